@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+
+/// Keeps what was loaded by path, until nobody holds it and `ReleaseUnused` is called.
+class Assets {
+ public:
+  static std::shared_ptr<const void> Find(std::type_index type, std::string_view path);
+  static void Keep(std::type_index type, std::string_view path, std::shared_ptr<const void> asset);
+  /// Frees every asset that only this store still holds; returns how many.
+  static int ReleaseUnused();
+  static void Clear();
+};
+
+/// A thing that ships with the game, loaded once by its path below content/resources: pictures, skeletons, sounds,
+/// tables. Shared by all who name it. As an authored value it is the path.
+///
+/// T provides `static std::shared_ptr<const T> LoadAsset(const std::string& path)`, which logs what is missing and
+/// answers a visible stand-in, or null where nothing can stand in.
+template <class T>
+class Asset {
+ public:
+  Asset() = default;
+  Asset(std::nullptr_t) {}
+  /// Loads at once, or shares what is there.
+  explicit Asset(std::string path) : path(std::move(path)) { Load(); }
+  /// Something made at run time.
+  Asset(std::shared_ptr<const T> made, std::string name = "") : path(std::move(name)), asset(std::move(made)) {}
+
+  const T* Get() const { return asset.get(); }
+  const T* operator->() const { return asset.get(); }
+  const T& operator*() const { return *asset; }
+  explicit operator bool() const { return asset != nullptr; }
+  bool operator==(const Asset& other) const { return asset == other.asset; }
+  const std::string& Path() const { return path; }
+  const std::shared_ptr<const T>& Shared() const { return asset; }
+
+ private:
+  void Load() {
+    if (path.empty()) return;
+    asset = std::static_pointer_cast<const T>(Assets::Find(typeid(T), path));
+    if (asset) return;
+    asset = T::LoadAsset(path);
+    if (asset) Assets::Keep(typeid(T), path, asset);
+  }
+
+  std::string path;
+  std::shared_ptr<const T> asset;
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/render/painter.h"
+#include "engine/scene/component.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/tween.h"
+
+/// Base of every component that shows something in the world. Drawn by sorting order, then z (far first), then the
+/// order in the scene. A class that draws many pictures sorts as one.
+class Drawable : public Component, public Tintable {
+ public:
+  virtual void Draw(Painter& painter) = 0;
+  /// What it covers in the world. Things outside the camera's view aren't drawn.
+  virtual Rect Bounds() const = 0;
+
+  Color GetColor() const override { return color; }
+  void SetColor(const Color& value) override { color = value; }
+
+  int sortingOrder = 0;
+  Color color;
+
+  /// Seen by any camera in the last drawn frame.
+  bool IsVisible() const { return visible; }
+
+  BOOST_DESCRIBE_CLASS(Drawable, (Component), (sortingOrder, color), (), ())
+
+ private:
+  friend class Renderer;
+  bool visible = false;
+};
+
+/// Shows one picture at its object.
+class SpriteRenderer : public Drawable {
+ public:
+  void Draw(Painter& painter) override;
+  Rect Bounds() const override;
+
+  PictureAsset sprite;             // none shows nothing
+  bool flipX = false, flipY = false;
+  Vec2 size;                       // drawing pixels; zero: the picture's own. Larger with `tiled` repeats it.
+  bool tiled = false;
+  bool additive = false;
+
+  BOOST_DESCRIBE_CLASS(SpriteRenderer, (Drawable), (sprite, flipX, flipY, size, tiled, additive), (), ())
+};
