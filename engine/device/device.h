@@ -1,0 +1,54 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+#include "engine/base/math.h"
+
+enum class ScreenOrientation { Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, FaceUp, FaceDown };
+
+/// The machine, its screen and the program's identity. Screen values are drawable pixels from the bottom left.
+class Device {
+ public:
+  // ---- The program (from the build settings) ----
+  static std::string BundleId();
+  static std::string Version();
+  /// Always "android": configuration names, links and reports are made for that platform.
+  static std::string PlatformName();
+  /// What it really runs on: "Linux", "Android".
+  static std::string SystemName();
+
+  // ---- The machine ----
+  static std::string Language();                    // in English: "German"; "Unknown" when it can't be named
+  static std::string Model();
+  static std::string ProcessorName();
+  static int ProcessorCount();
+  static int MemoryMegabytes();
+  static int UsedMemoryKilobytes();                 // by this program
+  static std::string GraphicsName();
+  static bool IsMobile();
+
+  // ---- The screen ----
+  static int ScreenWidth();
+  static int ScreenHeight();
+  static float Dpi();
+  static Rect SafeArea();                           // free of cutouts and round corners
+  static const std::vector<Rect>& Cutouts();
+  static ScreenOrientation Orientation();
+
+  // ---- Links and other programs ----
+  /// The address with which the program was started, or "".
+  static std::string LaunchLink();
+  static std::string Clipboard();
+  static void SetClipboard(const std::string& text);
+  /// Shows an http or https address in the system's browser. Anything else is refused.
+  static bool OpenInBrowser(const std::string& address);
+
+  // ---- Told by the application; tests play other devices with them ----
+  static void ReadArguments(int count, char** arguments);       // the first one that holds "://" is the link
+  static void SetScreen(int width, int height, float dpi = 0);  // 0 keeps the last
+  static void SetCutouts(std::vector<Rect> cutouts);
+  static void SetOrientation(ScreenOrientation orientation);    // Unknown: by the screen's shape
+  static void SetGraphicsName(std::string name);
+  static void SetLanguage(std::string name);                    // "" for the system's
+  static void SetLaunchLink(std::string link);
+};
