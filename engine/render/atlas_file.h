@@ -1,0 +1,172 @@
+#pragma once
+#include <cstdint>
+#include <cstring>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// The files in which baked pictures lie. The baker writes them, the texture store reads them.
+///
+///   atlas/NAME.atlas   packed pages one after another, then the table of what is on them
+///   atlas/index        the same form without pages: the tables of all atlases in one, so a picture is found by its
+///                      path without opening any other file
+///
+/// Pixels are premultiplied RGBA8, red in the lowest byte, rows from the top. A page is at most 2048 pixels wide and high;
+/// it may be smaller (best in steps of 64). On a page:
+/// - a picture is trimmed to its ink and one transparent pixel around it, as far as the drawing reaches;
+/// - at least 2 pixels around that area repeat its edge (so tiles and backgrounds have no seams).
+
+struct AtlasPage {
+  std::string atlas;               // the NAME of its file
+  uint16_t width = 0, height = 0;
+  uint64_t offset = 0, length = 0; // of the packed pixels in NAME.atlas
+};
+
+struct AtlasPicture {
+  std::string path;                // "toys/ball", "toys/door#leaf"
+  uint32_t page = 0;               // in the table's `pages`
+  bool opaque = false;             // every pixel of the trimmed area has full alpha
+  float uv[4] = {};                // x, y, width, height of the trimmed area on the page, in pixels, y down
+  float size[2] = {};              // the whole drawing, in drawing pixels
+  float trim[4] = {};              // x, y, width, height of the trimmed area in the drawing, in drawing pixels, y down
+  float pivot[2] = {0.5f, 0.5f};   // share of the drawing, from its lower left
+  float border[4] = {};            // left, bottom, right, top: the fixed edges of a nine-part picture, in drawing pixels
+  float pixelsPerUnit = 100;       // drawing pixels to one unit of the world
+};
+
+/// What is on the pages. `pictures` are sorted by path in atlas/index.
+struct AtlasTable {
+  std::vector<AtlasPage> pages;
+  std::vector<AtlasPicture> pictures;
+
+  /// Adds what another table holds.
+  void Add(const AtlasTable& other);
+  /// The end of a .atlas file, or all of atlas/index.
+  std::string Encode() const;
+  /// From the bytes of a whole file of either kind. Nothing when it is damaged.
+  static std::optional<AtlasTable> Decode(std::string_view file);
+};
+
+/// Runs of equal pixels, made for flat drawings and for speed: words of count and pixels. A positive count is
+/// followed by that many pixels, a negative one by the pixel to repeat.
+std::string PackPixels(const uint32_t* pixels, size_t count);
+/// False when the data is damaged or doesn't give exactly `count` pixels.
+bool UnpackPixels(std::string_view packed, uint32_t* pixels, size_t count);
+
+// ---- Written here, so that the baker needs nothing of the renderer ----
+
+inline constexpr uint32_t ATLAS_MAGIC = 0x314c5441;   // "ATL1"
+
+inline void AtlasTable::Add(const AtlasTable& other) {
+  uint32_t first = uint32_t(pages.size());
+  pages.insert(pages.end(), other.pages.begin(), other.pages.end());
+  for (AtlasPicture picture : other.pictures) {
+    picture.page += first;
+    pictures.push_back(std::move(picture));
+  }
+}
+
+inline std::string AtlasTable::Encode() const {
+  std::string out;
+  auto put = [&](const auto& value) { out.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
+  auto text = [&](const std::string& value) { put(uint16_t(value.size())); out.append(value, 0, uint16_t(value.size())); };
+  put(uint32_t(pages.size()));
+  for (const AtlasPage& page : pages) {
+    text(page.atlas); put(page.width); put(page.height); put(page.offset); put(page.length);
+  }
+  put(uint32_t(pictures.size()));
+  for (const AtlasPicture& picture : pictures) {
+    text(picture.path); put(picture.page); put(picture.opaque); put(picture.uv); put(picture.size); put(picture.trim);
+    put(picture.pivot); put(picture.border); put(picture.pixelsPerUnit);
+  }
+  put(uint32_t(out.size()));
+  put(ATLAS_MAGIC);
+  return out;
+}
+
+inline std::optional<AtlasTable> AtlasTable::Decode(std::string_view file) {
+  uint32_t end[2] = {};
+  if (file.size() < sizeof(end)) return {};
+  std::memcpy(end, file.data() + file.size() - sizeof(end), sizeof(end));
+  if (end[1] != ATLAS_MAGIC || end[0] > file.size() - sizeof(end)) return {};
+  std::string_view rest = file.substr(file.size() - sizeof(end) - end[0], end[0]);
+
+  bool whole = true;
+  auto get = [&](auto& value) {
+    if (rest.size() < sizeof(value)) { whole = false; return; }
+    std::memcpy(&value, rest.data(), sizeof(value));
+    rest.remove_prefix(sizeof(value));
+  };
+  auto text = [&](std::string& value) {
+    uint16_t length = 0;
+    get(length);
+    if (rest.size() < length) { whole = false; return; }
+    value = rest.substr(0, length);
+    rest.remove_prefix(length);
+  };
+  AtlasTable table;
+  uint32_t count = 0;
+  get(count);
+  for (uint32_t i = 0; i < count && whole; ++i) {
+    AtlasPage& page = table.pages.emplace_back();
+    text(page.atlas); get(page.width); get(page.height); get(page.offset); get(page.length);
+  }
+  count = 0;
+  get(count);
+  for (uint32_t i = 0; i < count && whole; ++i) {
+    AtlasPicture& picture = table.pictures.emplace_back();
+    uint8_t opaque = 0;
+    text(picture.path); get(picture.page); get(opaque); get(picture.uv); get(picture.size); get(picture.trim);
+    get(picture.pivot); get(picture.border); get(picture.pixelsPerUnit);
+    picture.opaque = opaque != 0;
+    whole = whole && picture.page < table.pages.size();
+  }
+  if (!whole) return {};
+  return table;
+}
+
+inline std::string PackPixels(const uint32_t* pixels, size_t count) {
+  constexpr size_t SHORTEST_RUN = 3, LONGEST = 0x7fffffff;
+  std::string out;
+  auto put = [&](int32_t length, const uint32_t* from, size_t words) {
+    out.append(reinterpret_cast<const char*>(&length), 4);
+    out.append(reinterpret_cast<const char*>(from), words * 4);
+  };
+  size_t copied = 0;                                  // up to here everything is written
+  for (size_t at = 0; at < count;) {
+    size_t end = at + 1;
+    while (end < count && pixels[end] == pixels[at] && end - at < LONGEST) ++end;
+    if (end - at >= SHORTEST_RUN) {
+      if (copied < at) put(int32_t(at - copied), pixels + copied, at - copied);
+      put(-int32_t(end - at), pixels + at, 1);
+      copied = end;
+    }
+    at = end;
+  }
+  if (copied < count) put(int32_t(count - copied), pixels + copied, count - copied);
+  return out;
+}
+
+inline bool UnpackPixels(std::string_view packed, uint32_t* pixels, size_t count) {
+  while (packed.size() >= 8) {
+    int32_t length;
+    std::memcpy(&length, packed.data(), 4);
+    packed.remove_prefix(4);
+    if (length > 0) {
+      if (size_t(length) > count || packed.size() / 4 < size_t(length)) return false;
+      std::memcpy(pixels, packed.data(), size_t(length) * 4);
+      packed.remove_prefix(size_t(length) * 4);
+    } else {
+      uint32_t pixel;
+      std::memcpy(&pixel, packed.data(), 4);
+      packed.remove_prefix(4);
+      if (length == 0 || size_t(-int64_t(length)) > count) return false;
+      length = -length;
+      for (int32_t i = 0; i < length; ++i) pixels[i] = pixel;
+    }
+    pixels += length;
+    count -= size_t(length);
+  }
+  return packed.empty() && count == 0;
+}
