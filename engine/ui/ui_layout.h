@@ -1,0 +1,53 @@
+#pragma once
+#include <array>
+#include "engine/ui/ui_text.h"
+
+enum class UiFlow { Horizontal, Vertical, Grid };
+BOOST_DESCRIBE_ENUM(UiFlow, Horizontal, Vertical, Grid)
+
+/// Places the active children one after another. Switched off, they stay where they are; on again, they go back to
+/// their places.
+class UiLayout : public UiPart {
+ public:
+  void Arrange();                                // as part of the layout pass; or now
+  Vec2 NaturalSize(float width) const;           // that holds all children
+
+  UiFlow flow = UiFlow::Horizontal;
+  std::array<float, 4> padding{};                // left, bottom, right, top
+  Vec2 spacing;
+  UiAlign align = UiAlign::TopLeft;
+  bool fitWidth = false, fitHeight = false;      // this rectangle gets its natural size
+  bool sizesWidth = false, sizesHeight = false;  // children get their natural size
+  bool stretchWidth = false, stretchHeight = false;   // and share what is left
+  bool reversed = false;
+  Vec2 cell{100, 100};                           // of a grid
+  int columns = 0, rows = 0;                     // of a grid; 0: as many as fit
+
+  BOOST_DESCRIBE_CLASS(UiLayout, (UiPart), (flow, padding, spacing, align, fitWidth, fitHeight, sizesWidth, sizesHeight, stretchWidth, stretchHeight, reversed, cell, columns, rows), (), ())
+};
+
+/// What a layout should know of one child.
+class UiLayoutItem : public UiPart {
+ public:
+  bool ignored = false;                          // stays where it is
+  Vec2 smallest;
+  Vec2 natural;                                  // 0: what it shows says it
+  Vec2 stretch{1, 1};                            // its share of what is left
+
+  BOOST_DESCRIBE_CLASS(UiLayoutItem, (UiPart), (ignored, smallest, natural, stretch), (), ())
+};
+
+enum class UiAspect { None, WidthLeads, HeightLeads, Inside, Cover };
+BOOST_DESCRIBE_ENUM(UiAspect, None, WidthLeads, HeightLeads, Inside, Cover)
+
+/// Gives its rectangle the size of what it shows, or a fixed shape.
+class UiFit : public UiPart {
+ public:
+  void Apply();
+
+  bool width = false, height = false;            // natural ones
+  UiAspect aspect = UiAspect::None;              // Inside and Cover: within the parent
+  float ratio = 1;                               // width / height
+
+  BOOST_DESCRIBE_CLASS(UiFit, (UiPart), (width, height, aspect, ratio), (), ())
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include <vector>
+#include "engine/scene/template.h"
+#include "engine/ui/ui_scroll_view.h"
+
+/// What a list shows. Held by the list: end it before the source ends.
+class UiListSource {
+ public:
+  virtual ~UiListSource() = default;
+  virtual int GetItemCount() = 0;
+  /// The content's length until cells were measured; 0: by the first cell.
+  virtual float GetInitialContentSize() { return 0; }
+  /// Fills a cell and says how long it is along the list; -1 keeps its own size.
+  virtual float SetCell(SceneObject* cell, int index) = 0;
+};
+
+/// A scroll view over any number of items, which keeps only those cells alive that can be seen.
+class UiList : public UiScrollView {
+ public:
+  void Build(UiListSource* source);              // the first time
+  void Rebuild();                                // the items changed; the position stays, as far as it can
+  bool IsBuilt() const { return source != nullptr; }
+  struct Cell {
+    int index = -1;
+    Ref<SceneObject> object;
+  };
+  const std::vector<Cell>& Cells() const { return cells; }     // in use, by index
+  SceneObject* CellOf(int index) const;          // null when it isn't seen
+  /// Brings an item to the start of the view, or to its middle.
+  void JumpTo(int index, bool toMiddle = false);
+  void ScrollToItem(int index, float seconds = 0.3f, bool toMiddle = false);
+
+  void LateStep() override;
+  void Destroyed() override;
+
+  Template cellTemplate;
+  float spacing = 0;
+  int leastCells = 0;                            // made at once, even if they can't be seen yet
+
+  BOOST_DESCRIBE_CLASS(UiList, (UiScrollView), (cellTemplate, spacing, leastCells), (), ())
+
+ private:
+  void Update();
+  void Recycle(bool all);
+  float Start(int index) const;
+  UiListSource* source = nullptr;
+  std::vector<Cell> cells;
+  std::vector<Ref<SceneObject>> spare;
+  std::vector<float> lengths;                    // of all items; guessed until they were seen
+  float guess = 0;
+  bool isStale = false;
+};
