@@ -1,0 +1,17 @@
+#pragma once
+#include <memory>
+#include <string>
+#include "engine/data/asset.h"
+
+/// Letters to write with: a family below content/resources/fonts ("fonts/round"), with its bold form where there is one.
+/// What it lacks comes from the fall-back font.
+class Font {
+ public:
+  /// Missing or damaged: logged, and the game's own font instead.
+  static std::shared_ptr<const Font> LoadAsset(const std::string& path);
+  /// The game's own, for everything that names no other.
+  static const std::shared_ptr<const Font>& Default();
+
+  virtual ~Font() = default;
+};
+using FontAsset = Asset<Font>;
