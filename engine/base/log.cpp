@@ -1,0 +1,107 @@
+#include "engine/base/log.h"
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <execinfo.h>
+#include <unistd.h>
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+#include <vector>
+#include "engine/base/text.h"
+#include "engine/base/wall_clock.h"
+
+namespace {
+constexpr int TRACES_PER_SECOND = 10;
+constexpr int TRACE_DEPTH = 24;
+constexpr int OWN_FRAMES = 2;             // of the log itself
+
+using Listener = std::function<void(const LogEntry&)>;
+struct Listeners {
+  std::mutex lock;
+  std::vector<std::pair<int, std::shared_ptr<Listener>>> all;
+  int lastId = 0;
+};
+// Never destroyed: threads may log until the very end.
+Listeners& GetListeners() {
+  static auto* listeners = new Listeners;
+  return *listeners;
+}
+std::atomic<LogType> leastPrinted = LogType::Info;
+
+/// The function that holds the address. Finding it takes a while, so each is kept.
+const std::string& NameOf(void* address) {
+  thread_local std::unordered_map<void*, std::string> names;
+  auto [found, isNew] = names.try_emplace(address);
+  if (!isNew) return found->second;
+  Dl_info info{};
+  dladdr(address, &info);
+  if (info.dli_sname) {
+    char* readable = abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, nullptr);
+    found->second = readable ? readable : info.dli_sname;
+    std::free(readable);
+  } else {
+    char place[32];
+    snprintf(place, sizeof place, "+0x%zx", size_t(address) - size_t(info.dli_fbase));
+    found->second = Text(info.dli_fname ? info.dli_fname : "?", place);
+  }
+  return found->second;
+}
+
+std::string StackTrace() {
+  static std::atomic<int> second = -1, count = 0;
+  int now = int(RealSeconds());
+  if (second.exchange(now) != now) count = 0;
+  if (count++ >= TRACES_PER_SECOND) return "";
+  void* frames[TRACE_DEPTH];
+  int depth = backtrace(frames, TRACE_DEPTH);
+  std::string trace;
+  for (int i = OWN_FRAMES; i < depth; ++i) trace += Text(NameOf(frames[i]), '\n');
+  return trace;
+}
+
+void Print(LogType type, std::string_view message) {
+  constexpr const char* NAMES[] = {"info: ", "warning: ", "error: ", "exception: "};
+  std::string line = Text(NAMES[int(type)], message, '\n');
+  // In one piece, so that the lines of two threads don't mix.
+  if (write(STDERR_FILENO, line.data(), line.size()) < 0) return;
+}
+
+[[gnu::noinline]] void Log(LogType type, std::string_view message) {
+  if (type >= leastPrinted) Print(type, message);
+  thread_local int depth = 0;
+  if (depth > 1) return;                  // a listener that logs, called for its own line
+  std::vector<std::pair<int, std::shared_ptr<Listener>>> listeners;
+  {
+    std::lock_guard hold(GetListeners().lock);
+    listeners = GetListeners().all;
+  }
+  if (listeners.empty()) return;
+  LogEntry entry{std::string(message), type >= LogType::Error ? StackTrace() : "", type};
+  ++depth;
+  for (auto& [id, listener] : listeners) (*listener)(entry);
+  --depth;
+}
+}  // namespace
+
+void LogInfo(std::string_view message) { Log(LogType::Info, message); }
+void LogWarning(std::string_view message) { Log(LogType::Warning, message); }
+void LogError(std::string_view message) { Log(LogType::Error, message); }
+void LogException(std::string_view where, std::string_view what) { Log(LogType::Exception, Text(where, ": ", what)); }
+
+int AddLogListener(std::function<void(const LogEntry&)> listener) {
+  Listeners& listeners = GetListeners();
+  std::lock_guard hold(listeners.lock);
+  listeners.all.emplace_back(++listeners.lastId, std::make_shared<Listener>(std::move(listener)));
+  return listeners.lastId;
+}
+
+void RemoveLogListener(int id) {
+  Listeners& listeners = GetListeners();
+  std::lock_guard hold(listeners.lock);
+  std::erase_if(listeners.all, [id](const auto& entry) { return entry.first == id; });
+}
+
+void SetLogPrinting(LogType least) { leastPrinted = least; }
