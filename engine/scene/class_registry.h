@@ -10,7 +10,7 @@ class Json;
 /// What the engine knows of a component's class: its name, when it runs, which steps it overrides.
 /// A class may state `static constexpr int ORDER = -100;` to run before others in every step (default 0).
 struct ComponentType {
-  enum StepFlag : uint16_t { FIRST = 1, PHYSICS = 2, REAL_FIXED = 4, FRAME = 8, LATE = 16, PAUSE = 32, FOCUS = 64, QUIT = 128 };
+  enum StepFlag : uint16_t { PHYSICS = 1, REAL_FIXED = 2, FRAME = 4, LATE = 8, PAUSE = 16, FOCUS = 32, QUIT = 64 };
 
   /// A value that scene files may set, read and written by its description.
   struct Field {
@@ -71,7 +71,7 @@ constexpr std::string_view ComponentType::NameOf() {
 
 template <class T>
 constexpr uint16_t ComponentType::StepsOf() {
-  return uint16_t((STEP_IS_OVERRIDDEN(FirstFrame, ()) ? FIRST : 0) | (STEP_IS_OVERRIDDEN(PhysicsStep, ()) ? PHYSICS : 0) |
+  return uint16_t((STEP_IS_OVERRIDDEN(PhysicsStep, ()) ? PHYSICS : 0) |
                   (STEP_IS_OVERRIDDEN(RealFixedStep, ()) ? REAL_FIXED : 0) | (STEP_IS_OVERRIDDEN(FrameStep, ()) ? FRAME : 0) |
                   (STEP_IS_OVERRIDDEN(LateStep, ()) ? LATE : 0) | (STEP_IS_OVERRIDDEN(Paused, (bool)) ? PAUSE : 0) |
                   (STEP_IS_OVERRIDDEN(Focused, (bool)) ? FOCUS : 0) | (STEP_IS_OVERRIDDEN(Quitting, ()) ? QUIT : 0));

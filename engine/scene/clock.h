@@ -12,6 +12,8 @@ class Clock {
   static double Time() { return time; }                           // game time since the start
   static double UnscaledTime() { return unscaledTime; }           // real time since the start
   static uint64_t Frame() { return frame; }
+  /// How far this frame lies between the last physics step and the next, 0..1: poses are blended by it.
+  static float PhysicsShare() { return physicsShare; }
   static float TimeScale() { return timeScale; }
   static void SetTimeScale(float scale) { timeScale = scale < 0 ? 0 : scale; }
   /// For amounts that are described per frame: how many sixtieths of a second this frame lasts.
@@ -19,7 +21,7 @@ class Clock {
 
  private:
   friend class Stage;
-  static inline float deltaTime = 0, unscaledDeltaTime = 0, timeScale = 1;
+  static inline float deltaTime = 0, unscaledDeltaTime = 0, timeScale = 1, physicsShare = 0;
   static inline double time = 0, unscaledTime = 0;
   static inline uint64_t frame = 0;
 };

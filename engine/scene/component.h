@@ -17,6 +17,7 @@ class Component : public Entity {
   SceneObject* Object() const { return object; }
   const ComponentType& Type() const { return *type; }
   const std::string& Name() const;                       // the object's
+  uint64_t Sequence() const { return sequence; }         // counts creations; sorts what runs in one step
 
   /// Switched off, it gets no frame steps; its routines, delayed calls and contacts go on.
   bool IsEnabled() const { return enabled; }
@@ -65,8 +66,7 @@ class Component : public Entity {
 
  private:
   friend class SceneObject;
-  friend class Stage;
-  friend struct ComponentType;
+  friend class Lifecycle;
 
   SceneObject* object = nullptr;
   const ComponentType* type = nullptr;
@@ -74,6 +74,6 @@ class Component : public Entity {
   bool created = false;
   bool running = false;        // Enabled was called last, not Disabled
   bool firstFrameDone = false;
-  bool listed = false;         // stands in the stage's step lists
+  uint64_t sequence = 0;       // the order of creation
 };
 

@@ -11,24 +11,25 @@ class Entity {
 
   /// Unique in this run and never used again.
   uint64_t Id() const { return uint64_t(generation) << 32 | slot; }
-  /// Ended, or marked to end with this frame.
-  bool IsEnding() const { return ending; }
-
-  static bool IsAlive(uint32_t slot, uint32_t generation) { return generations[slot] == generation; }
+  /// Marked to end with this frame: still readable, but nothing more starts from it.
+  bool IsEnding() const { return places[slot].ending; }
 
  protected:
   Entity();
   virtual ~Entity();
+  void MarkEnding() { places[slot].ending = true; }
   /// Empties every `Ref` to this from now on.
   void Release();
-
-  bool ending = false;
 
  private:
   template <class T> friend class Ref;
   friend class EntityRef;
 
-  static uint32_t* generations;   // by slot; grows, slot 0 stays empty
+  struct Place {
+    uint32_t generation = 0;
+    bool ending = false;
+  };
+  static Place* places;        // by slot; slot 0 stays empty
 
   uint32_t slot = 0;
   uint32_t generation = 0;
@@ -39,7 +40,8 @@ class EntityRef {
  public:
   EntityRef() = default;
   EntityRef(const Entity* entity) : slot(entity ? entity->slot : 0), generation(entity ? entity->generation : 0) {}
-  explicit operator bool() const { return slot && Entity::IsAlive(slot, generation); }
+  /// Lives, and isn't marked to end.
+  explicit operator bool() const { return slot && Entity::places[slot].generation == generation && !Entity::places[slot].ending; }
   bool operator==(const EntityRef&) const = default;
   uint64_t Id() const { return uint64_t(generation) << 32 | slot; }
 
@@ -56,15 +58,14 @@ class Ref {
   Ref() = default;
   Ref(std::nullptr_t) {}
   Ref(T* target) : target(target) {
-    if (target) {
-      slot = static_cast<const Entity*>(target)->slot;
-      generation = static_cast<const Entity*>(target)->generation;
-    }
+    if (!target) return;
+    slot = static_cast<const Entity*>(target)->slot;
+    generation = static_cast<const Entity*>(target)->generation;
   }
   template <class U> requires std::is_convertible_v<U*, T*>
   Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
 
-  T* Get() const { return slot && Entity::IsAlive(slot, generation) ? target : nullptr; }
+  T* Get() const { return slot && Entity::places[slot].generation == generation ? target : nullptr; }
   T* operator->() const { return Get(); }
   T& operator*() const { return *Get(); }
   explicit operator bool() const { return Get() != nullptr; }

@@ -21,10 +21,12 @@ class Routine {
     enum class Kind { Frame, Seconds, RealSeconds, EndOfFrame, Until } kind = Kind::Frame;
     double until = 0;
     std::function<bool()> condition;
-    uint64_t frame = 0;      // when the wait began
   };
 
   struct promise_type {
+    Wait wait;
+    std::coroutine_handle<promise_type> inner;     // a routine to be run to its end first
+
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }

@@ -6,6 +6,8 @@
 #include "engine/scene/event.h"
 #include "engine/scene/scene_object.h"
 
+class Json;
+
 /// One loaded scene: its root objects in order.
 class Scene {
  public:
@@ -15,9 +17,9 @@ class Scene {
   bool IsLoaded() const { return loaded; }
 
  private:
+  friend class Lifecycle;
   friend class SceneLoader;
   friend class SceneObject;
-  friend class Stage;
   std::string name;
   std::vector<SceneObject*> roots;
   bool loaded = false;
@@ -46,6 +48,7 @@ class SceneLoader {
   static Scene* Find(std::string_view name);
   static std::vector<Scene*> All();
   static Scene* Kept();        // where objects live that survive scene changes
+  static void UnloadAll();      // also the kept objects: the end
 
   /// After the new scene's `Enabled` steps and before its `FirstFrame` steps.
   static Event<const std::string&, LoadMode> onSceneLoaded;
@@ -55,6 +58,8 @@ class SceneLoader {
  private:
   friend class Stage;
   static void Step();
+  static void End(Scene* scene);
+  static void Activate(const std::string& name, const std::string& file, const Json& text, LoadMode mode);
 };
 
 /// The first match in all loaded scenes, active objects first, then in scene order. `path` as in SceneObject::FindChild,

@@ -84,18 +84,17 @@ class SceneObject final : public Entity {
   void DestroyNow();
 
  private:
-  friend class Component;
-  friend class Scene;
+  friend class Lifecycle;
   friend class SceneLoader;
-  friend class Stage;
   friend class TreeBuilder;
 
   explicit SceneObject(std::string name) : name(std::move(name)) {}
   ~SceneObject() override;
   void TransformChanged();
   void UpdateActive();                       // after a change of its own or a parent's active state
-  void EnterScene(Scene* target);
-  void End();
+  void EnterScene(Scene* target);            // as a root object
+  void SetSceneBelow(Scene* target);
+  void AttachTo(SceneObject* newParent);     // no step runs yet
 
   std::string name;
   Scene* scene = nullptr;
@@ -110,7 +109,6 @@ class SceneObject final : public Entity {
   uint32_t transformVersion = 0;
   bool activeSelf = true;
   bool activeInScene = false;
-  bool building = false;                     // its tree is being put together: steps wait
 };
 
 template <class T>

@@ -32,5 +32,7 @@ class Template {
   bool operator==(const Template&) const = default;
 
  private:
+  SceneObject* Instantiate(SceneObject* parent, const Vec3* worldPosition) const;
+
   std::string path;
 };

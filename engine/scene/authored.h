@@ -1,0 +1,111 @@
+#pragma once
+#include "engine/data/asset.h"
+#include "engine/data/describe.h"
+#include "engine/scene/action.h"
+#include "engine/scene/class_registry.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/template.h"
+
+/// How scene files fill the described members of components. Included by the files that register classes;
+/// a class that refers to another one by `Ref` needs that one's header there too.
+
+/// While values are read: the object from which references start.
+class References {
+ public:
+  /// "Beam/Seat" is a child, "../Lamp" a neighbour, "." the object itself, "/Room/Door" starts at the scene's root.
+  /// Null, with the reason, when nothing or more than one thing answers to the path.
+  static SceneObject* Find(const SceneObject* from, std::string_view path, std::string& error);
+
+  static inline const SceneObject* reader = nullptr;
+  static inline const std::vector<SceneObject*>* roots = nullptr;    // of the tree that is being built
+};
+
+template <class T>
+struct JsonForm<Ref<T>> {
+  static Json Write(const Ref<T>& value) {
+    if (!value) return {};
+    if constexpr (std::is_same_v<T, SceneObject>) return value->Path();
+    else return value->Object()->Path();
+  }
+  static bool Read(const Json& json, Ref<T>& value, JsonReader& reader) {
+    if (!json.IsText()) return reader.Expected(json, "a path");
+    std::string error;
+    SceneObject* object = References::Find(References::reader, json.TextHere(), error);
+    if (!object) return reader.Fail(json, error);
+    if constexpr (std::is_same_v<T, SceneObject>) {
+      value = object;
+    } else {
+      T* component = object->Find<T>();
+      if (!component) return reader.Fail(json, "'" + json.TextHere() + "' has no component of that class");
+      value = component;
+    }
+    return true;
+  }
+};
+
+template <class T>
+struct JsonForm<Asset<T>> {
+  static Json Write(const Asset<T>& value) { return value.Path(); }
+  static bool Read(const Json& json, Asset<T>& value, JsonReader& reader) {
+    if (!json.IsText()) return reader.Expected(json, "a path");
+    value = Asset<T>(json.TextHere());
+    return true;             // what is missing has logged itself
+  }
+};
+
+template <>
+struct JsonForm<Template> {
+  static Json Write(const Template& value) { return value.Path(); }
+  static bool Read(const Json& json, Template& value, JsonReader& reader);
+};
+
+template <>
+struct JsonForm<Action> {
+  static Json Write(const Action& value);
+  static bool Read(const Json& json, Action& value, JsonReader& reader);
+};
+
+// ---- Registration ----
+
+template <class T, class Descriptor>
+void AddAuthored(ComponentType& type, Descriptor) {
+  using Member = std::remove_const_t<decltype(Descriptor::pointer)>;
+  if constexpr (std::is_member_object_pointer_v<Member>) {
+    type.fields.push_back({Descriptor::name,
+                           [](Component& component, const Json& json, std::string& error) {
+                             JsonReader reader;
+                             reader.unknownIsError = true;
+                             bool good = reader.Read(json, static_cast<T&>(component).*Descriptor::pointer, Descriptor::name);
+                             error = std::move(reader.error);
+                             return good;
+                           },
+                           [](const Component& component) { return ToJson(static_cast<const T&>(component).*Descriptor::pointer); }});
+  } else {
+    type.operations.push_back({Descriptor::name, [](Component& component, const std::string& argument) {
+                                 T& target = static_cast<T&>(component);
+                                 auto call = [&]<class Owner, class Result, class... Args>(Result (Owner::*operation)(Args...)) {
+                                   static_assert(sizeof...(Args) <= 1, "content can hand over one value at most");
+                                   std::tuple<std::remove_cvref_t<Args>...> values;
+                                   std::apply([&](auto&... value) { (FromJson(Json(argument), value), ...); }, values);
+                                   std::apply([&](auto&... value) { (target.*operation)(value...); }, values);
+                                 };
+                                 call(Descriptor::pointer);
+                               }});
+  }
+}
+
+template <class... Classes>
+void ClassRegistry::Add() {
+  using namespace boost::describe;
+  auto add = []<class T>(T*) {
+    static_assert(has_describe_members<T>::value, "a component needs its BOOST_DESCRIBE_CLASS line, though it be empty");
+    ComponentType& type = ComponentType::Of<T>();
+    if (!type.fields.empty() || !type.operations.empty()) return;
+    using Values = describe_members<T, mod_any_access | mod_inherited>;
+    using Operations = describe_members<T, mod_any_access | mod_inherited | mod_function>;
+    boost::mp11::mp_for_each<Values>([&](auto descriptor) { AddAuthored<T>(type, descriptor); });
+    boost::mp11::mp_for_each<Operations>([&](auto descriptor) { AddAuthored<T>(type, descriptor); });
+    Add(type);
+  };
+  (add((Classes*)nullptr), ...);
+}

@@ -1,0 +1,22 @@
+#include "engine/scene/class_registry.h"
+#include <map>
+
+namespace {
+std::map<std::string_view, const ComponentType*>& Classes() {
+  static std::map<std::string_view, const ComponentType*> classes;
+  return classes;
+}
+}  // namespace
+
+void ClassRegistry::Add(const ComponentType& type) { Classes()[type.name] = &type; }
+
+const ComponentType* ClassRegistry::Find(std::string_view name) {
+  auto found = Classes().find(name);
+  return found == Classes().end() ? nullptr : found->second;
+}
+
+std::vector<const ComponentType*> ClassRegistry::All() {
+  std::vector<const ComponentType*> all;
+  for (const auto& [name, type] : Classes()) all.push_back(type);
+  return all;
+}

@@ -1,0 +1,145 @@
+#include "engine/scene/tree_builder.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "engine/scene/authored.h"
+
+namespace {
+constexpr int DEEPEST_TEMPLATE = 16;     // deeper means that a template holds itself
+}
+
+std::shared_ptr<const TemplateFile> TemplateFile::LoadAsset(const std::string& path) {
+  auto result = std::make_shared<TemplateFile>();
+  result->file = Files::ContentPath("resources/" + path + ".json");
+  std::optional<std::string> text = Files::Read(result->file);
+  if (!text) return nullptr;
+  std::string error;
+  result->root = Json::Parse(*text, &error);
+  if (!error.empty()) LogError(Text(result->file, ": ", error));
+  return result->root.IsObject() ? result : nullptr;
+}
+
+void TreeBuilder::Fault(const std::string& where, const Json& at, const std::string& what) {
+  ++faults;
+  LogError(Text(where, ":", at.Line(), ": ", what));
+}
+
+SceneObject* TreeBuilder::Build(const Json& node, SceneObject* parent) {
+  if (!node.IsObject()) {
+    Fault(file, node, "expected an object");
+    return nullptr;
+  }
+
+  SceneObject* object = nullptr;
+  if (const Json* path = node.Object().Find("template")) {
+    Asset<TemplateFile> source(path->Text());
+    if (!source) Fault(file, *path, "there is no template '" + path->Text() + "'");
+    else if (depth == DEEPEST_TEMPLATE) Fault(file, *path, "template '" + path->Text() + "' holds itself");
+    else {
+      templates.push_back(source);
+      std::string outer = std::exchange(file, source->file);
+      ++depth;
+      object = Build(source->root, parent);
+      --depth;
+      file = std::move(outer);
+    }
+  }
+  bool isTemplate = object != nullptr;
+  if (!object) {
+    object = new SceneObject("");
+    object->parent = parent;
+    if (parent) parent->children.push_back(object);
+  }
+  ReadSelf(node, object, isTemplate);
+  return object;
+}
+
+void TreeBuilder::ReadSelf(const Json& node, SceneObject* object, bool isTemplate) {
+  for (const auto& [key, value] : node.Object()) {
+    if (key == "name") object->name = value.Text();
+    else if (key == "tag") object->tag = value.Text();
+    else if (key == "layer") object->layer = int(value.Int());
+    else if (key == "active") object->activeSelf = value.Bool(true);
+    else if (key == "components") {
+      for (const Json& component : value.List()) AddComponent(component, object);
+    } else if (key == "children") {
+      for (const Json& child : value.List()) Build(child, object);
+    } else if (key == "set" && isTemplate) {
+      for (const auto& [target, changed] : value.Object()) Override(object, target, changed);
+    } else if (key != "template" && !key.starts_with("//") && !SetTransform(object, key, value)) {
+      Fault(file, value, "an object has no '" + key + "'");
+    }
+  }
+}
+
+void TreeBuilder::AddComponent(const Json& node, SceneObject* object) {
+  std::string name = node["class"].Text();
+  const ComponentType* type = ClassRegistry::Find(name);
+  if (!type) return Fault(file, node, "there is no class '" + name + "'");
+  Component* component = object->Add(*type);
+  for (const auto& [key, value] : node.Object()) {
+    if (key == "class" || key.starts_with("//")) continue;
+    if (key == "enabled") component->SetEnabled(value.Bool(true));
+    else assignments.push_back({component, key, &value, file, object});
+  }
+}
+
+/// "Beam:SpriteRenderer.color", "ToySeesaw.maxTilt", "Beam:position" or "Beam:active".
+void TreeBuilder::Override(SceneObject* object, std::string_view target, const Json& value) {
+  const SceneObject* from = object;
+  std::string_view rest = target;
+  if (size_t colon = target.find(':'); colon != target.npos) {
+    std::string error;
+    object = References::Find(object, target.substr(0, colon), error);
+    if (!object) return Fault(file, value, error);
+    rest = target.substr(colon + 1);
+  }
+  size_t point = rest.find('.');
+  if (point == rest.npos) {
+    if (rest == "active") object->activeSelf = value.Bool(true);
+    else if (!SetTransform(object, rest, value)) Fault(file, value, Text("'", target, "' names neither a value nor a place"));
+    return;
+  }
+  for (Component* component : object->components)
+    if (component->Type().name == rest.substr(0, point)) {
+      assignments.push_back({component, rest.substr(point + 1), &value, file, from});
+      return;
+    }
+  Fault(file, value, Text("'", object->Path(), "' has no component '", rest.substr(0, point), "'"));
+}
+
+bool TreeBuilder::SetTransform(SceneObject* object, std::string_view name, const Json& value) {
+  std::string error;
+  if (name == "position") FromJson(value, object->localPosition, &error);
+  else if (name == "scale" && value.IsNumber()) object->localScale = Vec3(1, 1, 1) * value.Float();
+  else if (name == "scale") { object->localScale.z = 1; FromJson(value, object->localScale, &error); }
+  else if (name == "angle") object->localRotation = Quat::FromAngle(value.Float());
+  else if (name == "rotation") {
+    Vec3 degrees;
+    FromJson(value, degrees, &error);
+    object->localRotation = Quat::FromEuler(degrees);
+  } else return false;
+  if (!error.empty()) Fault(file, value, error);
+  return true;
+}
+
+void TreeBuilder::ReadValues(const std::vector<SceneObject*>& roots) {
+  References::roots = &roots;
+  for (const Assignment& assignment : assignments) {
+    const ComponentType& type = assignment.component->Type();
+    auto field = std::find_if(type.fields.begin(), type.fields.end(), [&](const auto& f) { return f.name == assignment.field; });
+    if (field == type.fields.end()) {
+      Fault(assignment.file, *assignment.value, Text("'", type.name, "' has no value '", assignment.field, "'"));
+      continue;
+    }
+    References::reader = assignment.from;
+    std::string error;
+    if (!field->read(*assignment.component, *assignment.value, error)) {
+      ++faults;
+      LogError(Text(assignment.file, ": ", type.name, " of '", assignment.component->Name(), "': ", error));
+    }
+  }
+  References::reader = nullptr;
+  References::roots = nullptr;
+  assignments.clear();
+}
