@@ -23,6 +23,7 @@ class SoundClip {
   bool IsStream() const { return !encoded.empty(); }
   const std::vector<int16_t>& Samples() const { return samples; }             // empty for a stream
   const std::string& Encoded() const { return encoded; }
+  size_t DecoderMemory() const { return decoderMemory; }                      // bytes that decoding it takes
 
  private:
   int64_t frames = 0;
@@ -30,5 +31,6 @@ class SoundClip {
   int channels = 1;
   std::vector<int16_t> samples;
   std::string encoded;
+  size_t decoderMemory = 0;
 };
 using SoundAsset = Asset<SoundClip>;

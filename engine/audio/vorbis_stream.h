@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct stb_vorbis;
+
+/// Decodes a compressed sound piece by piece as if it were repeated for ever, so that its seam is like any other place.
+/// All memory is taken when it is made: reading allocates nothing.
+class VorbisStream {
+ public:
+  /// Null when the bytes are no such sound. They must outlive the stream. `memory` is what it took the last time, or 0.
+  static std::unique_ptr<VorbisStream> Open(const std::string& bytes, size_t memory = 0);
+  ~VorbisStream();
+
+  int Channels() const { return channels; }
+  int Rate() const { return rate; }
+  int64_t Frames() const { return frames; }
+  size_t Memory() const { return memory.size(); }
+
+  static constexpr int MOST_FRAMES = 4096;       // of one call
+  /// Frames `first` to `first + count` of the endless repetition, channels in turn. Cheap when it goes on from the last
+  /// call or overlaps its end.
+  void Read(int64_t first, int count, float* out);
+
+ private:
+  VorbisStream() = default;
+  void Decode();
+  void Seek(int64_t frame);
+
+  std::vector<char> memory;
+  stb_vorbis* decoder = nullptr;
+  int channels = 0;
+  int rate = 0;
+  int64_t frames = 0;
+  std::vector<float> window;       // what was decoded last, channels in turn
+  int64_t windowStart = 0;         // in frames of the endless repetition
+  int windowFrames = 0;
+  int64_t fileFrame = 0;           // where the decoder stands in the file
+};
