@@ -1,0 +1,83 @@
+#include "bake/creatures/expand.h"
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <sstream>
+#include <stdexcept>
+
+// The files are lists of values: "@name" begins one, which runs to the next such line or to an empty one. What stands
+// outside a value is a comment.
+
+namespace {
+
+constexpr int MAX_DEPTH = 32;
+
+std::string ReadFile(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error(path.string() + ": can't be read");
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void Expand(const ArtValues& values, std::string_view name, int depth, std::string& result) {
+  auto found = values.find(name);
+  if (found == values.end()) throw std::runtime_error("no value named " + std::string(name));
+  if (depth > MAX_DEPTH) throw std::runtime_error("the value " + std::string(name) + " contains itself");
+  std::string_view text = found->second;
+  for (size_t open; (open = text.find("{{")) != text.npos;) {
+    size_t close = text.find("}}", open);
+    if (close == text.npos) throw std::runtime_error("an open {{ in " + std::string(name));
+    result += text.substr(0, open);
+    Expand(values, text.substr(open + 2, close - open - 2), depth + 1, result);
+    text.remove_prefix(close + 2);
+  }
+  result += text;
+}
+
+}  // namespace
+
+void ReadArtValues(std::string_view text, ArtValues& values) {
+  std::string* value = nullptr;
+  while (!text.empty()) {
+    size_t end = std::min(text.find('\n'), text.size());
+    std::string_view line = text.substr(0, end);
+    text.remove_prefix(std::min(end + 1, text.size()));
+    if (!line.empty() && line.back() == '\r') line.remove_suffix(1);
+    if (line.starts_with('@')) {
+      size_t blank = std::min(line.find(' '), line.size());
+      value = &values[std::string(line.substr(1, blank - 1))];
+      *value = line.substr(std::min(blank + 1, line.size()));
+    } else if (line.empty()) {
+      value = nullptr;
+    } else if (value) {
+      if (!value->empty()) *value += '\n';
+      *value += line;
+    }
+  }
+}
+
+std::string ExpandArt(const ArtValues& values, std::string_view name) {
+  std::string result;
+  Expand(values, name, 0, result);
+  return result;
+}
+
+std::map<std::string, std::string> ExpandCreatures(const std::filesystem::path& folder) {
+  ArtValues shared;
+  for (const char* file : {"creature.txt", "face.txt", "egg.txt", "newborn.txt"}) ReadArtValues(ReadFile(folder / file), shared);
+
+  std::map<std::string, std::string> drawings;
+  std::istringstream list(ReadFile(folder / "creatures.txt"));
+  for (std::string name, animal, fruit; list >> name >> animal >> fruit;) {
+    ArtValues values = shared;
+    ReadArtValues(ReadFile(folder / "animals" / (animal + ".txt")), values);
+    ReadArtValues(ReadFile(folder / "fruits" / (fruit + ".txt")), values);
+    try {
+      drawings["creatures/" + name] = ExpandArt(values, "drawing");
+      drawings["eggs/" + name] = ExpandArt(values, "egg");
+      drawings["newborns/" + name] = ExpandArt(values, "newborn");
+    } catch (const std::runtime_error& fault) {
+      throw std::runtime_error(name + " (" + animal + ", " + fruit + "): " + fault.what());
+    }
+  }
+  return drawings;
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+
+/// Named pieces of a drawing, as the text files in content/art/creatures/ hold them.
+using ArtValues = std::map<std::string, std::string, std::less<>>;
+
+/// Adds the values of one file's text; a name that is there already gets the new value.
+void ReadArtValues(std::string_view text, ArtValues& values);
+
+/// The value with every {{name}} in it replaced, over any depth. Throws std::runtime_error when a name is missing or
+/// contains itself.
+std::string ExpandArt(const ArtValues& values, std::string_view name);
+
+/// The creatures, eggs and newborns of creatures.txt as SVG texts by path: "creatures/StrawberryCat",
+/// "eggs/StrawberryCat", "newborns/StrawberryCat". `folder` is content/art/creatures.
+std::map<std::string, std::string> ExpandCreatures(const std::filesystem::path& folder);
