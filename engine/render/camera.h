@@ -16,6 +16,9 @@ class Camera : public Component {
   Vec2 ToScreen(const Vec3& world) const;  // pixels from the bottom left
   Vec3 ToWorld(Vec2 screen, float worldZ = 0) const;
   Vec2 ToViewport(const Vec3& world) const;   // 0..1
+  Rect View(float worldZ = 0) const;       // what it sees at that depth
+  static const std::vector<Camera*>& All();   // also inactive ones
+  mutable Event<> onBeforeDraw;
 
   float orthographicSize = 5;              // half of what it shows from bottom to top, in units
   float fieldOfView = 0;                   // degrees from bottom to top; 0: orthographic
@@ -27,8 +30,13 @@ class Camera : public Component {
 };
 
 /// The window's drawable area, in pixels, as of this frame.
-struct Screen {
-  static int Width();
-  static int Height();
-  static float Aspect() { return float(Width()) / float(Height()); }
+class Screen {
+ public:
+  static int Width() { return width; }
+  static int Height() { return height; }
+  static float Aspect() { return float(width) / float(height); }
+
+ private:
+  friend class Renderer;
+  static inline int width = 1280, height = 720;
 };

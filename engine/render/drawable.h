@@ -6,8 +6,12 @@
 
 /// Base of every component that shows something in the world. Drawn by sorting order, then z (far first), then the
 /// order in the scene. A class that draws many pictures sorts as one.
+/// A class that overrides `Enabled` or `Disabled` calls this one's first.
 class Drawable : public Component, public Tintable {
  public:
+  void Enabled() override;
+  void Disabled() override;
+  ~Drawable() override;
   virtual void Draw(Painter& painter) = 0;
   /// What it covers in the world. Things outside the camera's view aren't drawn.
   virtual Rect Bounds() const = 0;
@@ -18,14 +22,14 @@ class Drawable : public Component, public Tintable {
   int sortingOrder = 0;
   Color color;
 
-  /// Seen by any camera in the last drawn frame.
-  bool IsVisible() const { return visible; }
+  /// Lies in the view of any camera now, whether frames are drawn or not.
+  bool IsVisible() const;
 
   BOOST_DESCRIBE_CLASS(Drawable, (Component), (sortingOrder, color), (), ())
 
  private:
-  friend class Renderer;
-  bool visible = false;
+  friend class DrawList;
+  int place = -1;                  // in the list of what is shown
 };
 
 /// Shows one picture at its object.

@@ -46,4 +46,6 @@ class Painter {
   virtual Rect View() const = 0;
   /// Screen pixels to one unit.
   virtual float PixelsPerUnit() const = 0;
+  /// Where a point of the world lies on the screen, in pixels from the bottom left: to put letters on whole pixels.
+  virtual Vec2 ToPixels(const Vec3& world) const { return world.XY() * PixelsPerUnit(); }
 };

@@ -30,6 +30,8 @@ class Picture {
   /// By its path: "toys/ball", or "toys/door#leaf" for a part of a drawing. Missing: logged, and a magenta chequer.
   static std::shared_ptr<const Picture> LoadAsset(const std::string& path);
   static std::shared_ptr<const Picture> FromTexture(std::shared_ptr<Texture> texture, float pixelsPerUnit = 100.0f);
+  /// The whole drawing at the size at which it was baked. Reads the file again: not for each frame.
+  Image ToImage() const;
 
   std::string name;                        // the path's last piece
   std::shared_ptr<Texture> texture;
@@ -39,5 +41,6 @@ class Picture {
   Vec2 pivot{0.5f, 0.5f};                  // share of the drawing, from its lower left
   std::array<float, 4> border{};           // left, bottom, right, top: the fixed edges of a nine-part picture
   float pixelsPerUnit = 100.0f;
+  bool opaque = false;                     // the trimmed area has no transparent pixel
 };
 using PictureAsset = Asset<Picture>;
