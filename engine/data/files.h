@@ -14,7 +14,7 @@ class Files {
   static void SetPlayerFolder(std::string folder);
   static void SetContentFolder(std::string folder);
   /// Where the player's files lie, without a slash at the end; made when it is first asked for.
-  static const std::string& DataFolder();
+  static std::string DataFolder();
   static std::string DataPath(std::string_view name) { return DataFolder() + "/" + std::string(name); }
   static std::string PreferencesPath();
   /// Something that ships with the game: "resources/app_config.android.json".

@@ -16,6 +16,9 @@ class Task {
 
  private:
   friend class TaskQueue;
+  friend struct TaskWorker;
+  void RunWork();
+
   std::function<void()> work, done;
   std::string key;
   uint64_t number = 0;            // in the order of starting
