@@ -26,6 +26,7 @@ class HttpRequest {
 
  private:
   friend class Http;
+  friend struct HttpLine;
   std::string url, body, error, form;
   HttpFields headers;
   std::function<void(HttpRequest&)> done;

@@ -1,0 +1,57 @@
+#include "engine/net/network_state.h"
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <unistd.h>
+#include "engine/base/text.h"
+#include "engine/base/wall_clock.h"
+#include "engine/net/http.h"
+
+namespace {
+constexpr double KEPT_FOR = 1;             // seconds; asking the system takes a while
+
+std::optional<Reachability> chosen;
+
+Reachability AskSystem() {
+  ifaddrs* all = nullptr;
+  if (getifaddrs(&all) != 0) return Reachability::Wifi;           // unknown: let the requests try
+  Reachability found = Reachability::None;
+  for (ifaddrs* at = all; at; at = at->ifa_next) {
+    bool carries = (at->ifa_flags & IFF_UP) && (at->ifa_flags & IFF_RUNNING) && !(at->ifa_flags & IFF_LOOPBACK);
+    if (!carries || !at->ifa_addr || (at->ifa_addr->sa_family != AF_INET && at->ifa_addr->sa_family != AF_INET6)) continue;
+    std::string_view name = at->ifa_name;
+    bool isMobile = name.starts_with("wwan") || name.starts_with("rmnet") || name.starts_with("ppp");
+    if (!isMobile) found = Reachability::Wifi;
+    else if (found == Reachability::None) found = Reachability::Mobile;
+  }
+  freeifaddrs(all);
+  return found;
+}
+}  // namespace
+
+Reachability Http::GetReachability() {
+  static Reachability last = Reachability::None;
+  static double nextLook = 0;
+  if (chosen) return *chosen;
+  if (RealSeconds() >= nextLook) {
+    last = AskSystem();
+    nextLook = RealSeconds() + KEPT_FOR;
+  }
+  return last;
+}
+
+void Http::SetReachability(std::optional<Reachability> reachability) { chosen = reachability; }
+
+bool IsWebAddress(std::string_view url) {
+  std::string start = ToLower(url.substr(0, 8));
+  return start.starts_with("http://") || start.starts_with("https://");
+}
+
+bool IsOnThisDevice(std::string_view url) {
+  url = url.substr(std::min(url.find("//") + 2, url.size()));
+  std::string_view host = url.substr(0, url.find_first_of(":/?#"));
+  return host == "localhost" || host.starts_with("127.") || url.starts_with("[::1]");
+}
+
+bool CanReach(bool isOnThisDevice) {
+  return (isOnThisDevice && !chosen) || Http::GetReachability() != Reachability::None;
+}
