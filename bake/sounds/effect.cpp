@@ -1,0 +1,237 @@
+#include "bake/sounds/effect.h"
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <map>
+#include <stdexcept>
+#include "bake/sounds/creature_voice.h"
+#include "bake/sounds/finish.h"
+#include "bake/sounds/instrument.h"
+
+namespace {
+constexpr float LOUDNESS = -19;            // decibels, of the loudest fifth of a second
+constexpr float LOOP_LOUDNESS = -25;       // what goes on for long is softer
+constexpr float ROOM_SECONDS = 0.45f;
+constexpr float SEAM = 0.3f;               // seconds over which a steady loop blends into its beginning
+
+std::vector<std::string> Split(std::string_view text, char at) {
+  std::vector<std::string> parts;
+  while (true) {
+    size_t end = std::min(text.find(at), text.size());
+    parts.emplace_back(text.substr(0, end));
+    if (end == text.size()) return parts;
+    text.remove_prefix(end + 1);
+  }
+}
+std::vector<std::string> Words(std::string_view text) {
+  std::vector<std::string> words;
+  for (std::string& part : Split(text, ' '))
+    if (!part.empty()) words.push_back(std::move(part));
+  return words;
+}
+float Number(std::string_view text) { return Glide::Read(text).First(); }
+
+bool IsNoise(std::string_view kind) { return kind == "noise"; }
+bool IsPlainWave(std::string_view kind) { return kind == "sine" || kind == "tri" || kind == "saw" || kind == "square" || IsNoise(kind); }
+
+// The corners of saw and square are rounded over a sample, so that their overtones don't fold back.
+float Corner(float phase, float step) {
+  if (phase < step) { float t = phase / step; return t + t - t * t - 1; }
+  if (phase > 1 - step) { float t = (phase - 1) / step; return t * t + t + t + 1; }
+  return 0;
+}
+}  // namespace
+
+Effect Effect::Read(std::string_view name, std::string_view options, std::string_view layers) {
+  Effect effect;
+  effect.name = name;
+  for (const std::string& option : Words(options)) {
+    if (option[0] == 'x') effect.variants = int(Number(std::string_view(option).substr(1)));
+    else if (option.starts_with("loop=")) effect.loop = Number(std::string_view(option).substr(5));
+    else if (option.starts_with("gain=")) effect.gain = Number(std::string_view(option).substr(5));
+    else if (option.starts_with("room=")) effect.room = Number(std::string_view(option).substr(5));
+    else throw std::invalid_argument("no such option: '" + option + "'");
+  }
+  if (effect.variants < 1 || effect.variants > 9) throw std::invalid_argument("1 to 9 variants");
+  for (const std::string& layer : Split(layers, ';')) effect.layers.push_back(ReadLayer(layer));
+  return effect;
+}
+
+Effect::Layer Effect::ReadLayer(std::string_view text) {
+  std::vector<std::string> words = Words(text);
+  if (words.empty()) throw std::invalid_argument("an empty layer");
+  Layer layer;
+  layer.kind = words[0];
+  if (!IsPlainWave(layer.kind) && layer.kind != "voice" && !IsInstrument(layer.kind)) throw std::invalid_argument("no such wave: '" + layer.kind + "'");
+  layer.hertz = layer.kind == "voice" ? 520 : 440;
+  std::vector<std::string> parts;
+  auto part = [&](size_t i, float otherwise) { return i < parts.size() ? Number(parts[i]) : otherwise; };
+  const std::map<std::string_view, std::function<void()>> keys = {
+    {"f", [&] { layer.hertz = Glide::Read(parts[0]); }},
+    {"len", [&] { layer.seconds = part(0, 0); }},
+    {"a", [&] { layer.attack = std::max(0.0005f, part(0, 0)); }},
+    {"r", [&] { layer.release = part(0, 0); layer.held = true; }},
+    {"vol", [&] { layer.volume = part(0, 0); }},
+    {"at", [&] { layer.at = part(0, 0); }},
+    {"lp", [&] { layer.low = Glide::Read(parts[0]); }},
+    {"hp", [&] { layer.high = Glide::Read(parts[0]); }},
+    {"bp", [&] { layer.band = Glide::Read(parts[0]); layer.sharpness = part(1, 3); }},
+    {"fm", [&] { layer.fmRatio = part(0, 1); layer.fmDepth = part(1, 1); }},
+    {"vib", [&] { layer.vibratoRate = part(0, 6); layer.vibrato = Glide::Read(parts.at(1)); }},
+    {"trem", [&] { layer.tremoloRate = part(0, 6); layer.tremolo = part(1, 0.5f); }},
+    {"rep", [&] { layer.repeats = int(part(0, 1)); layer.gap = part(1, 0.1f); layer.risingBy = part(2, 1); layer.fadingBy = part(3, 1); }},
+    {"scatter", [&] { layer.perSecond = part(0, 10); layer.span = part(1, 0); layer.spread = part(2, 0.5f); }},
+    {"say", [&] { layer.say = Split(parts[0], '|'); }},
+    {"breath", [&] { layer.breath = part(0, 0); }},
+    {"size", [&] { layer.size = part(0, 1); }},
+    {"lilt", [&] { layer.lilt = part(0, 1.5f); }},
+  };
+  for (size_t i = 1; i < words.size(); ++i) {
+    size_t equals = words[i].find('=');
+    auto key = keys.find(std::string_view(words[i]).substr(0, equals));
+    if (equals == std::string::npos || key == keys.end()) throw std::invalid_argument("no such value: '" + words[i] + "'");
+    parts = Split(std::string_view(words[i]).substr(equals + 1), ',');
+    key->second();
+  }
+  if (layer.kind == "voice" && layer.say.empty()) layer.say = {"a"};
+  return layer;
+}
+
+Wave Effect::RenderLayer(const Layer& layer, float pitch, int variant, Noise& noise) const {
+  float seconds = layer.seconds;
+  Wave wave;
+  if (layer.kind == "voice") {
+    wave = RenderBabble({.say = layer.say[size_t(variant) % layer.say.size()], .hertz = layer.hertz.Times(pitch), .seconds = seconds,
+                         .breath = layer.breath, .lilt = layer.lilt, .size = layer.size, .seed = noise.Bits()});
+  } else if (!IsPlainWave(layer.kind)) {
+    wave = Play(layer.kind, {.hertz = layer.hertz.First() * pitch, .seconds = seconds, .strength = 0.9f, .seed = noise.Bits()});
+  } else {
+    wave.resize(size_t(seconds * SOUND_RATE));
+    float phase = 0, fmPhase = 0;
+    for (size_t i = 0; i < wave.size(); ++i) {
+      float time = float(i) / SOUND_RATE, t = time / seconds;
+      float hertz = layer.hertz.At(t) * pitch;
+      if (layer.vibratoRate) hertz *= std::exp2(layer.vibrato.At(t) / 12 * std::sin(TAU * layer.vibratoRate * time));
+      float step = hertz / SOUND_RATE;
+      if (layer.fmRatio) {
+        fmPhase += step * layer.fmRatio;
+        step *= 1 + layer.fmDepth * layer.fmRatio * std::cos(TAU * (fmPhase - std::floor(fmPhase)));
+      }
+      phase += step;
+      phase -= std::floor(phase);
+      float sample;
+      if (layer.kind == "sine") sample = std::sin(TAU * phase);
+      else if (layer.kind == "tri") sample = 1 - 4 * std::abs(phase - 0.5f);
+      else if (layer.kind == "noise") sample = noise.Sample();
+      else {
+        float width = std::clamp(std::abs(step), 1e-5f, 0.4f);
+        sample = 2 * phase - 1 - Corner(phase, width);
+        if (layer.kind == "square") {
+          float half = phase + 0.5f - std::floor(phase + 0.5f);
+          sample = 0.8f * (sample - (2 * half - 1 - Corner(half, width)));
+        }
+      }
+      float level = std::min(1.0f, time / layer.attack);
+      level *= layer.held ? std::clamp((seconds - time) / std::max(0.002f, layer.release), 0.0f, 1.0f)
+                          : std::exp(-5 * std::max(0.0f, time - layer.attack) / seconds) * std::min(1.0f, (seconds - time) * 200);
+      wave[i] = sample * level;
+    }
+  }
+  if (layer.low.IsSet() || layer.high.IsSet() || layer.band.IsSet()) {
+    Filter low, high, band;
+    for (size_t i = 0; i < wave.size(); ++i) {
+      if (i % 16 == 0) {
+        float t = float(i) / float(wave.size());
+        if (layer.low.IsSet()) low.Set(layer.low.At(t));
+        if (layer.high.IsSet()) high.Set(layer.high.At(t));
+        if (layer.band.IsSet()) band.Set(layer.band.At(t), layer.sharpness);
+      }
+      float& sample = wave[i];
+      if (layer.low.IsSet()) { low.Feed(sample); sample = low.Low(); }
+      if (layer.high.IsSet()) { high.Feed(sample); sample = high.High(); }
+      if (layer.band.IsSet()) { band.Feed(sample); sample = band.Band(); }
+    }
+  }
+  if (layer.tremoloRate)
+    for (size_t i = 0; i < wave.size(); ++i)
+      wave[i] *= 1 - layer.tremolo * (0.5f + 0.5f * std::cos(TAU * layer.tremoloRate * float(i) / SOUND_RATE));
+  return wave;
+}
+
+void Effect::Add(Wave& into, const Layer& layer, float pitch, float pace, int variant, Noise& noise) const {
+  auto frames = [](float seconds) { return int64_t(seconds * SOUND_RATE); };
+  bool circle = IsLoop();
+  if (layer.perSecond > 0) {
+    float span = layer.span > 0 ? layer.span : circle ? loop : 1;
+    int count = int(layer.perSecond * span);
+    for (int i = 0; i < count; ++i) {
+      float when = (float(i) + noise.Value()) / float(count) * span;
+      float other = pitch * std::exp2(noise.Range(-layer.spread, layer.spread));
+      MixIn(into, RenderLayer(layer, other, variant, noise), frames((layer.at + when) * pace), layer.volume * noise.Range(0.35f, 1), circle);
+    }
+    return;
+  }
+  if (circle && layer.held && layer.seconds >= loop) {
+    // Steady for the whole loop: it is made longer, and its rest blends into the beginning. Tones and their swaying get
+    // whole numbers of periods, so that both ends are in step and add up straight; noise adds up by its power.
+    Layer longer = layer;
+    float seam = std::min(SEAM, loop / 3);
+    auto whole = [&](float rate) { return std::max(1.0f, std::round(rate * loop)) / loop; };
+    longer.seconds = loop + seam;
+    longer.attack = longer.release = 0.0005f;
+    if (layer.hertz.IsConstant()) longer.hertz = whole(layer.hertz.First());
+    if (layer.vibratoRate) longer.vibratoRate = whole(layer.vibratoRate);
+    if (layer.tremoloRate) longer.tremoloRate = whole(layer.tremoloRate);
+    Wave wave = RenderLayer(longer, 1, variant, noise);
+    size_t length = into.size(), blend = std::min(wave.size() - length, length);
+    for (size_t i = 0; i < blend; ++i) {
+      float t = float(i) / float(blend);
+      float in = IsNoise(layer.kind) ? std::sqrt(t) : t, out = IsNoise(layer.kind) ? std::sqrt(1 - t) : 1 - t;
+      wave[i] = wave[i] * in + wave[length + i] * out;
+    }
+    wave.resize(length);
+    MixIn(into, wave, 0, layer.volume, true);
+    return;
+  }
+  float volume = layer.volume, height = pitch;
+  for (int i = 0; i < layer.repeats; ++i) {
+    MixIn(into, RenderLayer(layer, height, variant, noise), frames((layer.at + layer.gap * float(i)) * pace), volume, circle);
+    volume *= layer.fadingBy;
+    height *= layer.risingBy;
+  }
+}
+
+Wave Effect::Render(int variant) const {
+  Noise noise(HashOf(name, 77u + uint32_t(variant)));
+  float pitch = 1, pace = 1;
+  if (variant > 0) {
+    pitch = std::exp2((variant % 2 ? 1.0f : -1.0f) * noise.Range(0.7f, 1.6f) / 12);
+    pace = noise.Range(0.93f, 1.08f);
+  }
+  Wave wave(IsLoop() ? size_t(loop * SOUND_RATE) : 0);
+  for (const Layer& layer : layers) Add(wave, layer, pitch, IsLoop() ? 1 : pace, variant, noise);
+  if (room > 0) {
+    StereoWave answer = Reverb(wave, ROOM_SECONDS, IsLoop());
+    wave.resize(answer.left.size());
+    for (size_t i = 0; i < wave.size(); ++i) wave[i] += room * (answer.left[i] + answer.right[i]) * 0.5f;
+  }
+  TrimRange(wave, IsLoop());
+
+  float loudness = Loudness(wave, wave, IsLoop() ? 0 : 0.2f);
+  float factor = Decibels((IsLoop() ? LOOP_LOUDNESS : LOUDNESS) + gain - loudness);
+  // A click can't be as loud as the rest without standing out: its peak may rise 6 dB above the limit, no more.
+  float peak = 0;
+  for (float sample : wave) peak = std::max(peak, std::abs(sample));
+  factor = std::min(factor, 2 * PEAK * Decibels(std::min(0.0f, gain)) / std::max(peak, 1e-6f));
+  for (float& sample : wave) sample *= factor;
+  StereoWave held{wave, wave};
+  HoldPeaks(held, PEAK, IsLoop());
+  wave = std::move(held.left);
+  if (IsLoop()) return wave;
+
+  auto heard = std::find_if(wave.rbegin(), wave.rend(), [](float sample) { return std::abs(sample) > 0.0008f; });
+  wave.erase(heard.base(), wave.end());
+  size_t end = std::min<size_t>(wave.size(), SOUND_RATE / 100);
+  for (size_t i = 0; i < end; ++i) wave[wave.size() - 1 - i] *= float(i) / float(end);
+  return wave;
+}

@@ -1,0 +1,129 @@
+#include "bake/sounds/finish.h"
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <deque>
+
+namespace {
+constexpr std::array<int, 8> ECHOES = {887, 1049, 1277, 1493, 1741, 1997, 2243, 2531};   // frames
+constexpr float DAMPING_HERTZ = 3800;
+
+/// Eight echoes that feed each other: what goes round loses its height first.
+class Room {
+ public:
+  explicit Room(float seconds) {
+    float loss = std::exp(-TAU * DAMPING_HERTZ / SOUND_RATE);
+    soften = 1 - loss;
+    for (size_t i = 0; i < lines.size(); ++i) {
+      lines[i].resize(size_t(ECHOES[i]));
+      back[i] = std::pow(10.0f, -3.0f * float(ECHOES[i]) / (seconds * SOUND_RATE));
+    }
+  }
+
+  void Step(float in, float& left, float& right) {
+    std::array<float, 8> out;
+    float sum = 0;
+    for (size_t i = 0; i < lines.size(); ++i) {
+      float read = lines[i][at % lines[i].size()];
+      dull[i] += (read - dull[i]) * soften;
+      out[i] = dull[i] * back[i];
+      sum += out[i];
+    }
+    // Every echo gets all others, turned so that nothing is gained or lost on the way.
+    for (size_t i = 0; i < lines.size(); ++i) lines[i][at % lines[i].size()] = in * (i % 2 ? -0.5f : 0.5f) + out[i] - sum * 0.25f;
+    ++at;
+    left = out[0] + out[2] - out[4] + out[6];
+    right = out[1] - out[3] + out[5] + out[7];
+  }
+
+ private:
+  std::array<std::vector<float>, 8> lines;
+  std::array<float, 8> back{}, dull{};
+  float soften = 1;
+  size_t at = 0;
+};
+}  // namespace
+
+StereoWave Reverb(const Wave& send, float seconds, bool loop) {
+  Room room(seconds);
+  size_t length = loop ? send.size() : send.size() + size_t(seconds * SOUND_RATE);
+  StereoWave result{Wave(length), Wave(length)};
+  float left, right;
+  if (loop)      // the circle is full of its own end before its beginning is heard
+    for (size_t around = 0; around < size_t(seconds * 1.5f * SOUND_RATE) + send.size(); around += send.size())
+      for (float sample : send) room.Step(sample, left, right);
+  for (size_t i = 0; i < length; ++i) room.Step(i < send.size() ? send[i] : 0, result.left[i], result.right[i]);
+  return result;
+}
+
+float Loudness(const Wave& left, const Wave& right, float window) {
+  Wave power(left.size());
+  for (const Wave* side : {&left, &right}) {
+    Filter low, presence;
+    low.Set(120, 0.5f);
+    presence.Set(1700, 0.6f);
+    for (size_t i = 0; i < side->size(); ++i) {
+      low.Feed((*side)[i]);
+      presence.Feed(low.High());
+      float heard = low.High() + 0.5f * presence.High();
+      power[i] += heard * heard * 0.5f;
+    }
+  }
+  size_t length = window > 0 ? std::min(power.size(), size_t(window * SOUND_RATE)) : power.size();
+  double sum = 0, loudest = 0;
+  for (size_t i = 0; i < power.size(); ++i) {
+    sum += power[i];
+    if (i >= length) sum -= power[i - length];
+    loudest = std::max(loudest, sum);
+  }
+  size_t over = window > 0 ? size_t(window * SOUND_RATE) : length;    // a short sound counts for less than a long one
+  return 10 * std::log10(float(loudest / double(std::max<size_t>(1, over))) + 1e-12f);
+}
+
+void HoldPeaks(StereoWave& wave, float peak, bool loop) {
+  constexpr int REACH = SOUND_RATE / 200;      // 5 ms before and after
+  size_t length = wave.left.size();
+  if (length == 0) return;
+  std::vector<float> wanted(length);
+  bool any = false;
+  for (size_t i = 0; i < length; ++i) {
+    float size = std::max(std::abs(wave.left[i]), std::abs(wave.right[i]));
+    wanted[i] = size > peak ? peak / size : 1.0f;
+    any |= size > peak;
+  }
+  if (!any) return;
+  auto at = [&](int64_t i) {
+    if (loop) return wanted[size_t((i % int64_t(length) + int64_t(length)) % int64_t(length))];
+    return i < 0 || i >= int64_t(length) ? 1.0f : wanted[size_t(i)];
+  };
+  // The least gain wanted nearby, then its mean over the same reach: never too loud, and no corner.
+  std::vector<float> least(length + 2 * REACH);
+  std::deque<int64_t> lowest;
+  for (int64_t i = -2 * REACH; i < int64_t(length) + 2 * REACH; ++i) {
+    while (!lowest.empty() && at(lowest.back()) >= at(i)) lowest.pop_back();
+    lowest.push_back(i);
+    if (lowest.front() < i - 2 * REACH) lowest.pop_front();
+    int64_t middle = i - REACH;
+    if (middle >= -REACH && middle < int64_t(length) + REACH) least[size_t(middle + REACH)] = at(lowest.front());
+  }
+  double sum = 0;
+  for (int i = 0; i < 2 * REACH; ++i) sum += least[size_t(i)];
+  for (size_t i = 0; i < length; ++i) {
+    float gain = float(sum / (2 * REACH));
+    wave.left[i] *= gain;
+    wave.right[i] *= gain;
+    if (i + 2 * REACH < least.size()) sum += least[i + 2 * REACH] - least[i];
+  }
+}
+
+void TrimRange(Wave& wave, bool loop) {
+  Filter low, high;
+  low.Set(45);
+  high.Set(9200);
+  for (int pass = loop ? 0 : 1; pass < 2; ++pass)
+    for (float& sample : wave) {
+      low.Feed(sample);
+      high.Feed(low.High());
+      if (pass == 1) sample = high.Low();
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "bake/sounds/wave.h"
+
+/// What a sound goes through at the end: the room it stands in, its loudness, its peaks. Loops are treated as circles,
+/// so their seam is like any other place.
+
+struct StereoWave {
+  Wave left, right;
+};
+
+/// The room's answer to `send`, `seconds` long until it has died away. A loop's is as long as the loop.
+StereoWave Reverb(const Wave& send, float seconds, bool loop);
+
+/// As the ear takes it: root mean square with little weight for the lowest tones, of the loudest `window` seconds
+/// (0: of the whole), in decibels of full scale.
+float Loudness(const Wave& left, const Wave& right, float window);
+
+/// Turns down what rises above `peak`, a little ahead of it and softly.
+void HoldPeaks(StereoWave& wave, float peak, bool loop);
+
+/// Takes off what is below and above the game's range, 45 Hz to about 9 kHz.
+void TrimRange(Wave& wave, bool loop);
+
+constexpr float PEAK = 0.7f;           // -3 dB
