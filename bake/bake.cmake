@@ -1,0 +1,34 @@
+# Turns content/ into what the game loads, in the build folder's content/. Whoever needs it depends on `content`.
+include(${CMAKE_SOURCE_DIR}/bake/creatures/creatures.cmake)
+
+file(GLOB bake_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bake/*.cpp)
+list(REMOVE_ITEM bake_sources ${CMAKE_SOURCE_DIR}/bake/std_headers.cpp ${CMAKE_SOURCE_DIR}/bake/main.cpp)
+add_library(bake_parts STATIC ${bake_sources})
+target_precompile_headers(bake_parts REUSE_FROM std_headers)
+target_link_libraries(bake_parts PUBLIC engine_data creature_art PkgConfig::RSVG)
+add_executable(bake ${CMAKE_SOURCE_DIR}/bake/main.cpp)
+target_link_libraries(bake bake_parts)
+
+# Runs at every build: it finds out by itself, within milliseconds, what has changed.
+add_custom_target(content ALL
+  COMMAND bake content ${CMAKE_BINARY_DIR}/content
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Baking what changed in content" VERBATIM)
+include(${CMAKE_SOURCE_DIR}/bake/sounds/sounds.cmake OPTIONAL)
+
+# A build goes on with stand-ins for what is damaged; the tests don't.
+add_test(NAME content COMMAND bake --strict content ${CMAKE_BINARY_DIR}/content WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+if(TARGET test_bake)
+  set_property(TARGET test_bake PROPERTY LINK_LIBRARIES bake_parts GTest::gtest_main)   # nothing of the game
+endif()
+
+# The baker knows no game class. PROGRAM does: with `--check-content` it names what is wrong in scenes and templates,
+# as "file:line: cause", and fails. Called by app/, it checks again when the program or a scene has changed.
+function(check_content_with PROGRAM)
+  file(GLOB_RECURSE scenes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/scenes/*.json ${CMAKE_SOURCE_DIR}/content/resources/*.json)
+  add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/content_checked
+    COMMAND ${PROGRAM} --content ${CMAKE_BINARY_DIR}/content --check-content
+    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content_checked
+    DEPENDS ${PROGRAM} ${scenes} content
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM COMMENT "Checking scenes")
+  add_custom_target(checked_content ALL DEPENDS ${CMAKE_BINARY_DIR}/content_checked)
+endfunction()

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <vector>
+#include "bake/picture.h"
+
+/// Turns a drawing (SVG) into pictures. Each top-level `<g id>` becomes the picture "path#id", rendered alone in its
+/// place; a drawing without any becomes the one picture "path". Attributes of the svg element:
+///   data-scale="1.44"       baked pixels for each drawing pixel, in place of the folder's (see settings.h)
+///   data-pivot="x y"        the point that stands at the object's position, in drawing pixels; also on a `<g id>`
+///   data-border="l b r t"   the fixed edges of a nine-part picture, in drawing pixels; also on a `<g id>`
+///   data-whole="1"          bakes the whole drawing too, although it has parts
+/// Throws ContentFault. A picture too large for an atlas page is baked as large as a page allows.
+std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string& svg, float scale);
+
+/// Stands in for a damaged drawing: a magenta chequer that nobody overlooks.
+BakedPicture StandInPicture(const std::string& path);

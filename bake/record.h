@@ -1,0 +1,23 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <string>
+
+/// What the last run made, and out of what: "atlas/toys.atlas" → a mark of its sources. It lies in the output folder.
+class BakeRecord {
+ public:
+  explicit BakeRecord(const std::filesystem::path& output);
+
+  /// Whether `file` stands as it was made from the same sources.
+  bool IsFresh(const std::string& file, const std::string& mark) const;
+  /// Keeps `file` at the end. With an empty mark it is made again the next time.
+  void Keep(const std::string& file, const std::string& mark) { made[file] = mark; }
+  /// To be called before anything is written: a run that is cut short must not leave the old list beside new files.
+  void Unsettle() const;
+  /// Removes what the last run made and this one didn't keep, and writes the new list where it changed.
+  void Finish() const;
+
+ private:
+  std::filesystem::path output;
+  std::map<std::string, std::string> last, made;   // "baked.txt" itself stands for the baker
+};
