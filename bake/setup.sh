@@ -1,0 +1,66 @@
+# Shared by ./play, ./test, ./bench and ./drive: installs what is missing, then builds. Sourced by them, in bash.
+cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
+
+fail() {
+  printf '%s\n' "$*" >&2
+  exit 1
+}
+
+missing_packages() {
+  comm -23 <(sort -u packages.txt) <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' $(<packages.txt) 2>/dev/null |
+    sed -n 's/^installed //p' | sort -u)
+}
+
+# Nothing is unpacked before all is downloaded and known to fit, so a failure leaves the machine as it was.
+install_packages() {
+  local packages root=() log=build/packages.log need free
+  packages=$(missing_packages)
+  [[ $packages ]] || return 0
+  packages=${packages//$'\n'/ }
+  if ((EUID)); then
+    command -v sudo >/dev/null || fail "Packages are missing, and only root can install them: apt-get install $packages"
+    root=(sudo)
+  fi
+  mkdir -p build && : >$log || fail "Can't write to $PWD/build."
+  echo "Installing $packages"
+  local apt=("${root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -y --no-install-recommends)
+
+  "${apt[@]}" update &>>$log
+  need=$("${apt[@]}" --assume-no install $packages 2>>$log | tee -a $log |
+    awk '/^After this operation.*will be used/ { gsub(",", "", $4); print int($4 * ($5 == "GB" ? 1000 : $5 == "MB" ? 1 : 0)) + 100 }')
+  free=$(df --output=avail -BMB / | tr -dc 0-9)
+  ((${need:-0} < free)) || fail "The disk is too full: the missing packages need $need MB, $free MB are free."
+
+  "${apt[@]}" --download-only install $packages &>>$log || {
+    if grep -q "enough free space\|No space left" $log; then fail "The disk is too full to download the missing packages."; fi
+    if grep -q "Could not resolve\|Temporary failure\|Could not connect\|Cannot initiate" $log; then
+      fail "No network, but packages are missing. Connect and try again. (Missing: $packages)"
+    fi
+    fail "Could not get the missing packages. apt-get says: $(grep '^E:' $log | tail -1) (more in $log)"
+  }
+  "${apt[@]}" --no-download install $packages &>>$log ||
+    fail "Could not install the missing packages. apt-get says: $(grep '^E:' $log | tail -1) (more in $log)"
+}
+
+# build FOLDER TARGET...: builds in build/FOLDER, with the CMake options in $OPTIONS where it is new.
+build() {
+  local folder=build/$1 log=build/$1.log quiet=
+  shift
+  # A tree that was moved or copied can't use its old build.
+  if [[ -f $folder/CMakeCache.txt ]] && ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" $folder/CMakeCache.txt; then rm -rf "$folder"; fi
+  if [[ ! -f $folder/build.ninja ]]; then
+    mkdir -p build || fail "Can't write to $PWD/build."
+    command -v cmake >/dev/null && command -v ninja >/dev/null || fail "cmake or ninja is missing: install what packages.txt lists."
+    command -v "${CXX:-c++}" >/dev/null || fail "There is no C++ compiler: install g++ 12 or clang 14."
+    cmake -S . -B $folder -G Ninja ${OPTIONS:-} &>$log || { tail -20 $log >&2; explain_failure $folder "Could not set up the build (see $log)."; }
+  fi
+  [[ -t 1 ]] || quiet=--quiet
+  ninja -C $folder $quiet "$@" || explain_failure $folder "The build failed, see above."
+}
+
+explain_failure() {
+  (($(df --output=avail -BMB "$(dirname "$1")" | tr -dc 0-9) > 50)) || fail "The disk is full: make room for about 2 GB in $PWD/build."
+  fail "$2"
+}
+
+if command -v dpkg-query >/dev/null; then install_packages; fi
