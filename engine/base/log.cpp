@@ -16,7 +16,6 @@
 namespace {
 constexpr int TRACES_PER_SECOND = 10;
 constexpr int TRACE_DEPTH = 24;
-constexpr int OWN_FRAMES = 2;             // of the log itself
 
 using Listener = std::function<void(const LogEntry&)>;
 struct Listeners {
@@ -50,15 +49,19 @@ const std::string& NameOf(void* address) {
   return found->second;
 }
 
-std::string StackTrace() {
+/// The calls that led to `caller`, a place inside the function that logged.
+std::string StackTrace(void* caller) {
   static std::atomic<int> second = -1, count = 0;
   int now = int(RealSeconds());
   if (second.exchange(now) != now) count = 0;
   if (count++ >= TRACES_PER_SECOND) return "";
   void* frames[TRACE_DEPTH];
   int depth = backtrace(frames, TRACE_DEPTH);
+  void** start = std::find(frames, frames + depth, caller);         // before it stands the log itself
+  if (start == frames + depth) start = frames;
   std::string trace;
-  for (int i = OWN_FRAMES; i < depth; ++i) trace += Text(NameOf(frames[i]), '\n');
+  // A frame holds the place to return to; one byte earlier is still within the call.
+  for (void** frame = start; frame < frames + depth; ++frame) trace += Text(NameOf(static_cast<char*>(*frame) - 1), '\n');
   return trace;
 }
 
@@ -69,7 +72,7 @@ void Print(LogType type, std::string_view message) {
   if (write(STDERR_FILENO, line.data(), line.size()) < 0) return;
 }
 
-[[gnu::noinline]] void Log(LogType type, std::string_view message) {
+void Log(LogType type, std::string_view message, void* caller) {
   if (type >= leastPrinted) Print(type, message);
   thread_local int depth = 0;
   if (depth > 1) return;                  // a listener that logs, called for its own line
@@ -79,17 +82,19 @@ void Print(LogType type, std::string_view message) {
     listeners = GetListeners().all;
   }
   if (listeners.empty()) return;
-  LogEntry entry{std::string(message), type >= LogType::Error ? StackTrace() : "", type};
+  LogEntry entry{std::string(message), type >= LogType::Error ? StackTrace(caller) : "", type};
   ++depth;
   for (auto& [id, listener] : listeners) (*listener)(entry);
   --depth;
 }
 }  // namespace
 
-void LogInfo(std::string_view message) { Log(LogType::Info, message); }
-void LogWarning(std::string_view message) { Log(LogType::Warning, message); }
-void LogError(std::string_view message) { Log(LogType::Error, message); }
-void LogException(std::string_view where, std::string_view what) { Log(LogType::Exception, Text(where, ": ", what)); }
+void LogInfo(std::string_view message) { Log(LogType::Info, message, nullptr); }
+void LogWarning(std::string_view message) { Log(LogType::Warning, message, nullptr); }
+void LogError(std::string_view message) { Log(LogType::Error, message, __builtin_return_address(0)); }
+void LogException(std::string_view where, std::string_view what) {
+  Log(LogType::Exception, Text(where, ": ", what), __builtin_return_address(0));
+}
 
 int AddLogListener(std::function<void(const LogEntry&)> listener) {
   Listeners& listeners = GetListeners();

@@ -36,9 +36,9 @@ class HttpRequest {
 };
 
 struct HttpOptions {
-  HttpFields headers;
+  HttpFields headers = {};
   double timeOut = 30;                              // seconds for the whole request; 0 for none
-  std::function<void(HttpRequest&)> done;           // called by `Http::Poll`, also for failures
+  std::function<void(HttpRequest&)> done = {};      // called by `Http::Poll`, also for failures
 };
 
 enum class Reachability { None, Wifi, Mobile };

@@ -1,0 +1,20 @@
+#pragma once
+#include <stdlib.h>
+#include <filesystem>
+#include <string>
+#include "engine/data/files.h"
+#include "engine/data/preferences.h"
+
+/// A new empty player's folder for one test.
+class TemporaryFolder {
+ public:
+  TemporaryFolder() {
+    char name[] = "/tmp/bimblies_test_XXXXXX";
+    path = mkdtemp(name);
+    Files::SetPlayerFolder(path);
+    Preferences::Reload();
+  }
+  ~TemporaryFolder() { std::filesystem::remove_all(path); }
+
+  std::string path;
+};

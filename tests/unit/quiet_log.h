@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/base/log.h"
+
+/// Keeps the failures that a test provokes out of its output.
+struct QuietLog {
+  QuietLog() { SetLogPrinting(LogType(int(LogType::Exception) + 1)); }
+  ~QuietLog() { SetLogPrinting(LogType::Info); }
+};
