@@ -1,0 +1,68 @@
+#pragma once
+#include <boost/describe.hpp>
+#include <memory>
+#include <string>
+#include "engine/scene/component.h"
+#include "engine/skeleton/animation_state.h"
+
+/// A skeleton that plays animations: what `SkeletonRenderer` in the world and `UiSkeleton` on a canvas have in common.
+/// Usable as soon as the object stands; `Pose` and `Animations` set it up at the first call.
+class AnimatedSkeleton {
+ public:
+  virtual ~AnimatedSkeleton() = default;
+  /// The component, for a `Ref` or an event's owner.
+  virtual Component* Owner() = 0;
+
+  AnimationState& Animations();
+  /// Posed by the animations as they stand now.
+  Skeleton& Pose();
+  const SkeletonData& Data() { return *skeleton; }
+  /// Another skeleton from now on; ends all animations.
+  void SetSkeleton(SkeletonAsset asset);
+  /// Moves the animations on by hand; 0 only poses anew. They move by themselves while the component is enabled.
+  void Update(float seconds);
+  /// The pose is worked out anew when it is next needed.
+  void Apply() { posed = false; }
+
+  // ---- Skins, with their pictures. Each load counts in the skeleton's data: see SkeletonData::LoadSkin ----
+  void LoadSkin(std::shared_ptr<Skin> skin);
+  void LoadSkin(std::string_view skinName);
+  /// Adds a skin of the data to the one that is shown, which changes for all who show it.
+  void LoadAndAddSkin(std::string_view skinName);
+  void UnloadSkin(const Skin* skin);
+  void UnloadSkin();
+
+  SkeletonAsset skeleton;
+  std::string skin;                        // at the start; empty: "default"
+  std::string animation;                   // on track 0 at the start; may be empty
+  bool loop = true;
+  float timeScale = 1;
+
+  BOOST_DESCRIBE_CLASS(AnimatedSkeleton, (), (skeleton, skin, animation, loop, timeScale), (), ())
+
+ private:
+  struct Parts {
+    Skeleton pose;
+    AnimationState state;
+  };
+  Parts& SetUp();
+
+  std::unique_ptr<Parts> parts;
+  SkeletonAsset shown;                     // for which the parts were made
+  bool posed = false;
+};
+
+/// Keeps either kind across frames; empty once its component is destroyed.
+class SkeletonRef {
+ public:
+  SkeletonRef() = default;
+  SkeletonRef(AnimatedSkeleton* target) : target(target), owner(target ? target->Owner() : nullptr) {}
+  AnimatedSkeleton* Get() const { return owner ? target : nullptr; }
+  AnimatedSkeleton* operator->() const { return Get(); }
+  AnimatedSkeleton& operator*() const { return *Get(); }
+  explicit operator bool() const { return Get() != nullptr; }
+
+ private:
+  AnimatedSkeleton* target = nullptr;
+  Ref<Component> owner;
+};
