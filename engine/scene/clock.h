@@ -16,6 +16,9 @@ class Clock {
   static float PhysicsShare() { return physicsShare; }
   static float TimeScale() { return timeScale; }
   static void SetTimeScale(float scale) { timeScale = scale < 0 ? 0 : scale; }
+  /// Frames a second that the game asks for; the window's loop keeps to it.
+  static int TargetFrameRate() { return targetFrameRate; }
+  static void SetTargetFrameRate(int rate) { targetFrameRate = rate; }
   /// For amounts that are described per frame: how many sixtieths of a second this frame lasts.
   static float FrameShare() { return deltaTime * 60.0f; }
 
@@ -24,4 +27,5 @@ class Clock {
   static inline float deltaTime = 0, unscaledDeltaTime = 0, timeScale = 1, physicsShare = 0;
   static inline double time = 0, unscaledTime = 0;
   static inline uint64_t frame = 0;
+  static inline int targetFrameRate = 60;
 };

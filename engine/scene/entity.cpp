@@ -11,7 +11,7 @@ std::vector<uint32_t>& FreeSlots() {
 }
 }  // namespace
 
-Entity::Place* Entity::places = new Entity::Place[FIRST_CAPACITY];
+Entity::TableEntry* Entity::places = new Entity::TableEntry[FIRST_CAPACITY];
 
 Entity::Entity() {
   if (!FreeSlots().empty()) {
@@ -19,7 +19,7 @@ Entity::Entity() {
     FreeSlots().pop_back();
   } else {
     if (used == capacity) {
-      Place* larger = new Place[capacity * 2];
+      TableEntry* larger = new TableEntry[capacity * 2];
       for (uint32_t i = 0; i < capacity; ++i) larger[i] = places[i];
       delete[] places;
       places = larger;

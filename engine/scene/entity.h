@@ -25,11 +25,11 @@ class Entity {
   template <class T> friend class Ref;
   friend class EntityRef;
 
-  struct Place {
+  struct TableEntry {
     uint32_t generation = 0;
     bool ending = false;
   };
-  static Place* places;        // by slot; slot 0 stays empty
+  static TableEntry* places;      // by slot; slot 0 stays empty
 
   uint32_t slot = 0;
   uint32_t generation = 0;

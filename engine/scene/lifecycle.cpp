@@ -90,6 +90,7 @@ void Lifecycle::Enter(const std::vector<SceneObject*>& roots, Scene* scene) {
     root->SetSceneBelow(scene);
     scene->roots.push_back(root);
   }
+  ++orderVersion;
   ChangeActive(roots, true);
 }
 
@@ -193,7 +194,7 @@ void Lifecycle::EndNow(Component* component) {
   endedComponents.push_back(component);
 }
 
-void Lifecycle::EndNow(const std::vector<SceneObject*>& roots) {
+void Lifecycle::EndNow(std::vector<SceneObject*> roots) {
   std::vector<Component*> components;
   std::vector<SceneObject*> objects;
   auto collect = [&](auto& self, SceneObject* object) -> void {
@@ -223,6 +224,7 @@ void Lifecycle::EndNow(const std::vector<SceneObject*>& roots) {
     object->Release();
     for (Component* component : object->components) component->Release();
   }
+  ++orderVersion;
   endedObjects.insert(endedObjects.end(), objects.begin(), objects.end());
 }
 

@@ -22,7 +22,7 @@ class Lifecycle {
   static void MarkToEnd(SceneObject* object);
   static void MarkToEnd(Component* component);
   static void EndLater(SceneObject* object, float gameSeconds);
-  static void EndNow(const std::vector<SceneObject*>& roots);
+  static void EndNow(std::vector<SceneObject*> roots);      // by value: the scene's own list changes meanwhile
   static void EndNow(Component* component);
   static void EndMarked();                         // at the frame's end
   static void FreeEnded();
@@ -34,7 +34,7 @@ class Lifecycle {
   static void RunFirstFrames();
 
   static inline uint64_t lastSequence = 0;
-  static inline uint32_t orderVersion = 0;         // grows when siblings change places
+  static inline uint32_t orderVersion = 0;         // grows when the order of objects in the scenes changes
 
  private:
   struct StepList {

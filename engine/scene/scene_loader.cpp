@@ -75,10 +75,9 @@ std::vector<Scene*> SceneLoader::All() {
 
 void SceneLoader::End(Scene* scene) {
   onSceneUnloading.Raise(scene->name);
-  Lifecycle::EndNow(scene->roots);
+  // Until nothing is left: an object may enter it while others end.
+  while (!scene->roots.empty()) Lifecycle::EndNow(scene->roots);
   if (active == scene) active = nullptr;
-  // An object that entered it while it ended goes too.
-  while (!scene->roots.empty()) Lifecycle::EndNow(std::vector(scene->roots));
   std::erase_if(scenes, [scene](const auto& one) { return one.get() == scene; });
   if (!active && !scenes.empty()) active = scenes.front().get();
 }
@@ -125,10 +124,7 @@ void SceneLoader::UnloadAll() {
   pending.clear();
   unloading.clear();
   while (!scenes.empty()) End(scenes.back().get());
-  if (kept) {
-    Lifecycle::EndNow(kept->roots);
-    while (!kept->roots.empty()) Lifecycle::EndNow(std::vector(kept->roots));
-  }
+  while (!Kept()->roots.empty()) Lifecycle::EndNow(Kept()->roots);
   Lifecycle::EndMarked();
 }
 

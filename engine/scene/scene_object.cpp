@@ -39,6 +39,7 @@ void SceneObject::EnterScene(Scene* target) {
   if (scene) std::erase(scene->roots, this);
   SetSceneBelow(target);
   if (target) target->roots.push_back(this);
+  ++Lifecycle::orderVersion;
   UpdateActive();
 }
 
@@ -49,6 +50,7 @@ void SceneObject::AttachTo(SceneObject* newParent) {
   if (parent) parent->children.push_back(this);
   else if (scene) scene->roots.push_back(this);
   if (parent && parent->scene != scene) SetSceneBelow(parent->scene);
+  ++Lifecycle::orderVersion;
   TransformChanged();
 }
 
@@ -78,7 +80,7 @@ void SceneObject::SetSiblingIndex(int index) {
   auto& siblings = parent ? parent->children : scene->roots;
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
-  Lifecycle::orderVersion++;
+  ++Lifecycle::orderVersion;
 }
 
 bool SceneObject::IsChildOf(const SceneObject* other) const {

@@ -41,7 +41,7 @@ class SceneFileTest : public testing::Test {
     Assets::Clear();
     Stage::Reset();
     listener = AddLogListener([this](const LogEntry& entry) {
-      if (entry.type != LogType::Info) log += entry.message.substr(entry.message.rfind('/') + 1) + "\n";
+      if (entry.type != LogType::Info) log += entry.message + "\n";
     });
   }
   void TearDown() override {

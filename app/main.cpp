@@ -1,0 +1,37 @@
+#include <cstring>
+#include "app/register.h"
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/data/files.h"
+#include "engine/device/device.h"
+#include "engine/device/settings.h"
+#include "engine/scene/content_check.h"
+#include "engine/scene/scene.h"
+
+/// bimblies [--content DIR] [--data DIR] [--settings FILE] [LINK]
+/// bimblies --check-content DIR   builds every scene and template in DIR without running them, and names what is wrong
+int main(int count, char** arguments) {
+  std::string settings;
+  bool check = false;
+  for (int i = 1; i < count; ++i) {
+    auto value = [&] { return i + 1 < count ? arguments[++i] : ""; };
+    if (!std::strcmp(arguments[i], "--content")) Files::SetContentFolder(value());
+    else if (!std::strcmp(arguments[i], "--data")) Files::SetPlayerFolder(value());
+    else if (!std::strcmp(arguments[i], "--settings")) settings = value();
+    else if (!std::strcmp(arguments[i], "--check-content")) {
+      check = true;
+      Files::SetContentFolder(value());
+    }
+  }
+  Device::ReadArguments(count, arguments);
+  if (!Settings::Load(settings)) return 1;
+  RegisterEverything();
+  if (check) return CheckContent() ? 0 : 1;
+
+  Random::Seed(std::random_device()());
+  if (!App::Open({})) return 1;
+  SceneLoader::Load("PelmoraIntro");
+  App::Run();
+  App::Close();
+}

@@ -1,0 +1,196 @@
+#include "engine/app/app.h"
+#include <SDL.h>
+#include "engine/audio/mixer.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/base/wall_clock.h"
+#include "engine/data/preferences.h"
+#include "engine/data/task_queue.h"
+#include "engine/device/device.h"
+#include "engine/device/keyboard.h"
+#include "engine/device/touch.h"
+#include "engine/net/http.h"
+#include "engine/render/offscreen.h"
+#include "engine/render/renderer.h"
+#include "engine/scene/stage.h"
+
+namespace {
+
+constexpr double QUIT_GRACE = 1.5;       // seconds for requests that are on their way when the game ends
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+std::unique_ptr<OffscreenContext> offscreen;
+int screenWidth = 0, screenHeight = 0;
+bool quitRequested = false;
+
+bool OpenWindow(const AppOptions& options) {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  if (SDL_Init(SDL_INIT_VIDEO) != 0) {
+    LogError(Text("no display: ", SDL_GetError()));
+    return false;
+  }
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window) context = SDL_GL_CreateContext(window);
+  if (!context) {
+    LogError(Text("no window with OpenGL ES 3: ", SDL_GetError()));
+    return false;
+  }
+  SDL_GL_SetSwapInterval(1);
+  int width, height;
+  SDL_GL_GetDrawableSize(window, &width, &height);
+  App::Resize(width, height);
+  return true;
+}
+
+/// From the window's points, counted from the top, to drawable pixels from the bottom.
+Vec2 ToPixels(float x, float y) {
+  int width, height;
+  SDL_GetWindowSize(window, &width, &height);
+  return {x * screenWidth / width, screenHeight - y * screenHeight / height};
+}
+
+void HandleKey(const SDL_KeyboardEvent& event) {
+  switch (event.keysym.sym) {
+    case SDLK_BACKSPACE: return Keyboard::FeedKey(Key::Backspace);
+    case SDLK_DELETE: return Keyboard::FeedKey(Key::Delete);
+    case SDLK_LEFT: return Keyboard::FeedKey(Key::Left);
+    case SDLK_RIGHT: return Keyboard::FeedKey(Key::Right);
+    case SDLK_HOME: return Keyboard::FeedKey(Key::Home);
+    case SDLK_END: return Keyboard::FeedKey(Key::End);
+    case SDLK_RETURN: return Keyboard::FeedKey(Key::Enter);
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK: return Keyboard::FeedKey(Key::Escape);
+    case SDLK_TAB: return Keyboard::FeedKey(Key::Tab);
+    case SDLK_v: if (event.keysym.mod & KMOD_CTRL) Keyboard::FeedKey(Key::Paste); return;
+    case SDLK_c: if (event.keysym.mod & KMOD_CTRL) Keyboard::FeedKey(Key::Copy); return;
+    default: return;
+  }
+}
+
+void HandleEvent(const SDL_Event& event) {
+  // Finger 0 is the left mouse button; real fingers follow.
+  auto finger = [&] { return int(event.tfinger.fingerId % 16) + 1; };
+  auto fingerAt = [&] { return Vec2{event.tfinger.x * screenWidth, (1 - event.tfinger.y) * screenHeight}; };
+  switch (event.type) {
+    case SDL_QUIT: quitRequested = true; break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        int width, height;
+        SDL_GL_GetDrawableSize(window, &width, &height);
+        App::Resize(width, height);
+      }
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) App::Focus(false);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) App::Focus(true);
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) App::Pause(true);
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) App::Pause(false);
+      break;
+    case SDL_APP_WILLENTERBACKGROUND: App::Pause(true); break;
+    case SDL_APP_DIDENTERFOREGROUND: App::Pause(false); break;
+    case SDL_RENDER_DEVICE_RESET: Renderer::ContextLost(); break;
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button == SDL_BUTTON_LEFT) Touches::Feed(0, ToPixels(event.button.x, event.button.y), TouchPhase::Began);
+      break;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button == SDL_BUTTON_LEFT) Touches::Feed(0, ToPixels(event.button.x, event.button.y), TouchPhase::Ended);
+      break;
+    case SDL_MOUSEMOTION:
+      if (event.motion.state & SDL_BUTTON_LMASK) Touches::Feed(0, ToPixels(event.motion.x, event.motion.y), TouchPhase::Moved);
+      break;
+    case SDL_MOUSEWHEEL:
+      Touches::FeedWheel(ToPixels(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY});
+      break;
+    case SDL_FINGERDOWN: Touches::Feed(finger(), fingerAt(), TouchPhase::Began); break;
+    case SDL_FINGERMOTION: Touches::Feed(finger(), fingerAt(), TouchPhase::Moved); break;
+    case SDL_FINGERUP: Touches::Feed(finger(), fingerAt(), TouchPhase::Ended); break;
+    case SDL_TEXTINPUT: Keyboard::FeedText(event.text.text); break;
+    case SDL_KEYDOWN: HandleKey(event.key); break;
+    default: break;
+  }
+}
+
+}  // namespace
+
+bool App::Open(const AppOptions& options) {
+  quitRequested = false;
+  if (options.offscreen) {
+    Resize(options.width, options.height);
+    return true;
+  }
+  if (!OpenWindow(options)) return false;
+  Mixer::OpenDevice();
+  return true;
+}
+
+void App::Resize(int width, int height) {
+  screenWidth = width;
+  screenHeight = height;
+  Device::SetScreen(width, height);
+}
+
+void App::Frame(double seconds, bool draw) {
+  // An off-screen game makes its picture only when somebody wants to see one.
+  if (draw && !window && !offscreen) offscreen = OffscreenContext::Create(screenWidth, screenHeight);
+  Renderer::BeginFrame(screenWidth, screenHeight);
+  TaskQueue::DeliverResults();
+  Http::Poll();
+  Stage::RunFrame(seconds, draw);
+  Preferences::Step(float(seconds));
+  Mixer::Update();
+  Mixer::Step(seconds);
+  WallClock::Advance(seconds);
+  if (draw && window) SDL_GL_SwapWindow(window);
+}
+
+void App::Run() {
+  double last = RealSeconds();
+  bool typing = false;
+  while (!quitRequested) {
+    for (SDL_Event event; SDL_PollEvent(&event);) HandleEvent(event);
+    if (typing != Keyboard::IsWanted()) {
+      typing = Keyboard::IsWanted();
+      typing ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
+    double now = RealSeconds();
+    Frame(now - last, true);
+    last = now;
+    // Where the display doesn't hold the loop back, its own clock does.
+    double frameTime = 1.0 / std::max(1, Clock::TargetFrameRate());
+    double rest = frameTime - (RealSeconds() - now);
+    if (rest > 0.001) SDL_Delay(Uint32(rest * 1000));
+  }
+}
+
+void App::Pause(bool paused) {
+  if (paused) Touches::CancelAll();
+  Stage::Pause(paused);
+  Mixer::SetPaused(paused);
+  if (paused) Preferences::Flush();
+}
+
+void App::Focus(bool focused) {
+  if (!focused) Touches::CancelAll();
+  Stage::Focus(focused);
+}
+
+void App::RequestQuit() { quitRequested = true; }
+
+void App::Close() {
+  Stage::Quit();
+  TaskQueue::Drain();
+  Http::Grace(QUIT_GRACE);
+  Preferences::Flush();
+  TaskQueue::Drain();
+  Mixer::CloseDevice();
+  Renderer::Shutdown();
+  offscreen.reset();
+  if (context) SDL_GL_DeleteContext(context);
+  if (window) SDL_DestroyWindow(window);
+  context = nullptr;
+  window = nullptr;
+}

@@ -1,0 +1,71 @@
+#include "sdk/save/save_file.h"
+#include "engine/data/json.h"
+
+const std::string* SavedPairs::Find(const std::string& key) const {
+  auto found = places.find(key);
+  return found == places.end() ? nullptr : &pairs[found->second].value;
+}
+
+void SavedPairs::Set(const std::string& key, std::string value) {
+  auto [place, isNew] = places.try_emplace(key, pairs.size());
+  if (isNew) pairs.push_back({key, std::move(value)});
+  else pairs[place->second].value = std::move(value);
+}
+
+bool SavedPairs::Remove(const std::string& key) {
+  auto found = places.find(key);
+  if (found == places.end()) return false;
+  size_t index = found->second;
+  places.erase(found);
+  pairs.erase(pairs.begin() + index);
+  for (size_t i = index; i < pairs.size(); ++i) places[pairs[i].key] = i;
+  return true;
+}
+
+void SavedPairs::Clear() {
+  pairs.clear();
+  places.clear();
+}
+
+std::string SaveFile::Write(const SavedPairs& pairs) {
+  size_t length = 64;
+  for (const SavedPairs::Pair& pair : pairs.All()) length += pair.key.size() + pair.value.size() + pair.value.size() / 8 + 32;
+  std::string text;
+  text.reserve(length);
+  text += "{\n\t\"pairs\":[";
+  bool isFirst = true;
+  for (const SavedPairs::Pair& pair : pairs.All()) {
+    text += isFirst ? "\n\t\t{\n\t\t\t\"k\":" : ",\n\t\t{\n\t\t\t\"k\":";
+    Json::AppendQuoted(text, pair.key);
+    text += ",\n\t\t\t\"v\":";
+    Json::AppendQuoted(text, pair.value);
+    text += "\n\t\t}";
+    isFirst = false;
+  }
+  text += "\n\t]\n}";
+  return text;
+}
+
+void SaveFile::Pad(std::string& text) {
+  // Characters as older versions count them: one for most, two for those beyond the basic plane.
+  size_t characters = 0;
+  for (char c : text) {
+    uint8_t byte = uint8_t(c);
+    if ((byte & 0xC0) != 0x80) characters += byte >= 0xF0 ? 2 : 1;
+  }
+  if (characters >= PADDED_LENGTH) return;
+  text += '\n';
+  text.append(PADDED_LENGTH - characters - 1, ' ');
+}
+
+std::optional<SavedPairs> SaveFile::Read(std::string_view text, std::string& error) {
+  Json json = Json::Parse(text, &error);
+  if (!error.empty()) return {};
+  if (!json.IsObject()) {
+    error = "there is no object in it";
+    return {};
+  }
+  SavedPairs pairs;
+  for (const Json& pair : json["pairs"].List()) pairs.Set(pair["k"].Text(), pair["v"].Text());
+  return pairs;
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+/// Keys with their texts, in the order in which they were first set.
+class SavedPairs {
+ public:
+  struct Pair {
+    std::string key, value;
+  };
+  const std::string* Find(const std::string& key) const;
+  void Set(const std::string& key, std::string value);
+  bool Remove(const std::string& key);
+  void Clear();
+  bool IsEmpty() const { return pairs.empty(); }
+  const std::vector<Pair>& All() const { return pairs; }
+
+ private:
+  std::vector<Pair> pairs;
+  std::unordered_map<std::string, size_t> places;
+};
+
+/// The text of a save file. Older versions of the game and its tools read it too, so its layout is fixed to the byte:
+/// tabs, line feeds, and blanks at the end up to 100,000 characters.
+class SaveFile {
+ public:
+  /// Without the padding, which `Pad` adds on the worker.
+  static std::string Write(const SavedPairs& pairs);
+  static void Pad(std::string& text);
+  /// Nothing when it is damaged; `error` says where.
+  static std::optional<SavedPairs> Read(std::string_view text, std::string& error);
+
+  static constexpr size_t PADDED_LENGTH = 100000;
+};

@@ -1,0 +1,262 @@
+#include "sdk/save/saved_data.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "engine/data/preferences.h"
+#include "engine/data/task_queue.h"
+#include "engine/device/device.h"
+#include "engine/device/settings.h"
+#include "engine/net/http.h"
+#include "sdk/util/math_utils.h"
+#include "sdk/util/system_utils.h"
+#include "sdk/util/time_utils.h"
+
+namespace {
+
+constexpr const char* QUEUE = "saved data";                // writes run one after another
+constexpr const char* DATA_PATH_KEY = "android_persistentDataPath";
+constexpr const char* HAS_BACKUP_KEY = "PlayerPref_has_backup";
+constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
+
+/// On the worker. What went wrong, or "".
+std::string WriteChecked(std::string text, const std::string& folder) {
+  std::string main = folder + "/" + SavedData::SAVED_DATA_FILE, fresh = folder + "/" + SavedData::SAVED_DATA_FILE_TEMP;
+  SaveFile::Pad(text);
+  if (!Files::Write(fresh, text)) return "could not write";
+  std::string error;
+  std::optional<std::string> written = Files::Read(fresh);
+  if (!written) return "SavedData::IsJsonFileValid: saved data doesn't exists";
+  if (!SaveFile::Read(*written, error)) return "SavedData::IsJsonFileValid: " + error;
+  bool replaced = Files::Exists(main) ? Files::Replace(fresh, main, folder + "/" + SavedData::SAVED_DATA_FILE_BACKUP) : Files::Copy(fresh, main);
+  return replaced ? "" : "could not replace the file";
+}
+
+}  // namespace
+
+// ---- Start ----
+
+void SavedData::Init() {
+  TaskQueue::Wait(QUEUE);      // a write still under way would land on top of what is read now
+  pairs.Clear();
+  player_id.clear();
+  has_modifications = false;
+  session_num = 1;
+  total_play_time = first_launch_timestamp = retry_delay = 0;
+  first_launch_version_code = last_launch_version_code = error_counter = 0;
+
+  std::string here = Files::DataFolder(), folder = Preferences::Get(DATA_PATH_KEY, here);
+  if (folder != here) {
+    recovery_causes.push_back("data_path_changed");
+    Preferences::Set(DATA_PATH_KEY, here);
+  }
+  bool hasMirror = Preferences::Get(HAS_BACKUP_KEY, "0") != "0";
+  ReadFiles(folder, !hasMirror);
+  if (pairs.IsEmpty() && !hasMirror) MakePlayer();
+  else LoadPlayer(folder);
+
+  int version = SystemUtils::ConvertVersionStringToCode(Device::Version());
+  SetInt("last_launch_version_code", version);
+  Save();
+  Preferences::Set(HAS_BACKUP_KEY, "1");
+  initialized = true;
+}
+
+/// Without the main file the others are read only where they are the last hope: the preferences are newer.
+void SavedData::ReadFiles(const std::string& folder, bool evenWithoutMain) {
+  if (!Files::Exists(folder + "/" + SAVED_DATA_FILE) && !evenWithoutMain) return;
+  for (const char* name : {SAVED_DATA_FILE, SAVED_DATA_FILE_TEMP, SAVED_DATA_FILE_BACKUP}) {
+    std::string path = folder + "/" + name, error;
+    if (!Files::Exists(path)) continue;
+    std::optional<std::string> text = Files::Read(path);
+    std::optional<SavedPairs> read = text ? SaveFile::Read(*text, error) : std::nullopt;
+    if (read) {
+      pairs = std::move(*read);
+      return;
+    }
+    SendError(Text("SavedData::GetSavedData: Failed To read ", path, " ", error));
+  }
+}
+
+void SavedData::LoadPlayer(const std::string& folder) {
+  first_run = false;
+  player_id = GetString("player_id");
+  session_num = GetInt("session_num", 0) + 1;
+  total_play_time = GetInt("total_play_time", 0);
+  first_launch_timestamp = GetDouble("first_launch_timestamp", 0);
+  first_launch_version_code = GetInt("first_launch_version_code", 0);
+  last_launch_version_code = GetInt("last_launch_version_code", 0);
+  if (pairs.IsEmpty()) {
+    recovery_causes.push_back(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
+  } else if (Preferences::Get(HAS_BACKUP_KEY, "0") == "0") {
+    for (const SavedPairs::Pair& pair : pairs.All()) Preferences::Set(pair.key, pair.value);
+  }
+}
+
+void SavedData::MakePlayer() {
+  first_run = true;
+  first_launch_timestamp = DateTime::UtcNow().UnixSeconds();
+  first_launch_version_code = last_launch_version_code = SystemUtils::ConvertVersionStringToCode(Device::Version());
+  LogInfo("SavedData doesn't exist, creating new.");
+  player_id = MakePlayerId();
+  Preferences::Set(DATA_PATH_KEY, Files::DataFolder());
+}
+
+/// Three digits of the clock and 13 characters out of 0-9 and A-Z.
+std::string SavedData::MakePlayerId() {
+  int64_t milliseconds = DateTime::UtcNow().Ticks() / (TimeSpan::SECOND / 1000) % 1000;
+  std::string id = PaddedText(milliseconds, 3);
+  for (int i = 0; i < 13; ++i) {
+    int code = Random::Range(48, 84);
+    id += char(code < 58 ? code : code + 7);
+  }
+  return id;
+}
+
+// ---- Values ----
+
+const std::string* SavedData::Find(const std::string& key, std::string& fromPreferences) {
+  if (const std::string* value = pairs.Find(key)) return value;
+  if (!Preferences::Has(key)) return nullptr;
+  fromPreferences = Preferences::Get(key);
+  return &fromPreferences;
+}
+
+std::string SavedData::GetString(const std::string& key, const std::string& otherwise) {
+  std::string room;
+  const std::string* value = Find(key, room);
+  return value ? *value : otherwise;
+}
+
+int SavedData::GetInt(const std::string& key, int otherwise) {
+  std::string room;
+  const std::string* value = Find(key, room);
+  if (!value) return otherwise;
+  if (std::optional<int> number = ParseInt(*value)) return *number;
+  LogError(Text("saved value '", key, "' is no whole number but '", *value, "': using ", otherwise));
+  return otherwise;
+}
+
+double SavedData::GetDouble(const std::string& key, double otherwise) {
+  std::string room;
+  const std::string* value = Find(key, room);
+  return value ? MathUtils::ParseDouble(*value, otherwise) : otherwise;
+}
+
+std::string SavedData::GetJSON(const std::string& key, const std::string& otherwise) {
+  std::string text = GetString(key, otherwise);
+  // Older versions kept these texts with a backslash before every quote, so also before the first one.
+  size_t quote = text.find('"');
+  return quote != text.npos && quote > 0 && text[quote - 1] == '\\' ? Replace(text, "\\\"", "\"") : text;
+}
+
+void SavedData::SetString(const std::string& key, std::string value) {
+  Preferences::Set(key, value);
+  pairs.Set(key, std::move(value));
+  SetModified();
+}
+
+void SavedData::SetInt(const std::string& key, int value) { SetString(key, Text(value)); }
+void SavedData::SetDouble(const std::string& key, double value) { SetString(key, Text(value)); }
+
+bool SavedData::HasKey(const std::string& key) {
+  if (!initialized) Init();
+  return pairs.Find(key) || Preferences::Has(key);
+}
+
+void SavedData::DeleteKey(const std::string& key) {
+  pairs.Remove(key);
+  Preferences::Delete(key);
+  SetModified();
+}
+
+// ---- Saving ----
+
+void SavedData::SetModified() {
+  if (has_modifications) return;
+  has_modifications = true;
+  time_since_first_modification = 0;
+}
+
+void SavedData::Update() {
+  double time = TimeUtils::capped_unscaled_delta_time();
+  total_play_time += time;
+  if (!has_modifications) return;
+  time_since_first_modification += time;
+  if (autosave_enabled && time_since_first_modification >= autosave_timeout + retry_delay) Save();
+}
+
+bool SavedData::SetSaveParameters(const SavedPairs* given) {
+  if (given) {
+    auto value = [&](const char* key) { return given->Find(key) ? *given->Find(key) : std::string(); };
+    std::optional<int> session = ParseInt(value("session_num")), played = ParseInt(value("total_play_time")),
+                       version = ParseInt(value("first_launch_version_code"));
+    std::optional<double> launched = ParseDouble(value("first_launch_timestamp"));
+    if (!session || !played || !version || !launched || !given->Find("player_id")) {
+      LogError("Failed parsing save parameters");
+      return false;
+    }
+    player_id = value("player_id");
+    session_num = *session;
+    total_play_time = *played;
+    first_launch_timestamp = *launched;
+    first_launch_version_code = *version;
+  }
+  SetString("player_id", player_id);
+  SetInt("session_num", session_num);
+  SetInt("total_play_time", int(std::nearbyint(total_play_time)));
+  SetDouble("first_launch_timestamp", first_launch_timestamp);
+  SetInt("first_launch_version_code", first_launch_version_code);
+  return true;
+}
+
+bool SavedData::Save(const SavedPairs* given) {
+  if (!SetSaveParameters(given)) {
+    LogError("Failed saving data.");
+    return false;
+  }
+  SaveToFile(SaveFile::Write(given ? *given : pairs), Files::DataFolder());
+  Preferences::Flush();
+  has_modifications = false;
+  return true;
+}
+
+void SavedData::SaveToFile(std::string text, const std::string& folder) {
+  auto failure = std::make_shared<std::string>();
+  TaskQueue::Run(
+      QUEUE, [text = std::move(text), folder, failure]() mutable { *failure = WriteChecked(std::move(text), folder); },
+      [failure, folder] {
+        if (failure->empty()) {
+          retry_delay = 0;
+          return;
+        }
+        // It isn't saved, so it still has to be: a little later each time.
+        if (retry_delay == 0) SendError(*failure);
+        retry_delay = std::clamp(retry_delay * 2, FIRST_RETRY, LONGEST_RETRY);
+        SetModified();
+      });
+}
+
+void SavedData::Export(const std::string& folder) { SaveToFile(SaveFile::Write(pairs), Files::DataPath(folder)); }
+
+void SavedData::Clear() {
+  TaskQueue::Wait(QUEUE);
+  for (const char* name : {SAVED_DATA_FILE, SAVED_DATA_FILE_TEMP, SAVED_DATA_FILE_BACKUP}) {
+    std::string path = Files::DataPath(name);
+    if (!Files::Exists(path)) continue;
+    Files::Remove(path);
+    LogInfo(Text("Data cleared from ", name));
+  }
+  Preferences::DeleteAll();
+  pairs.Clear();
+}
+
+void SavedData::SendError(const std::string& message) {
+  LogError(message);
+  if (error_counter >= ERROR_LIMIT) return;
+  ++error_counter;
+  std::string base = Settings::Text("backend_url");
+  if (base.empty()) return;
+  Http::Get(Text(base, "/v3/insert/temp_event?title=test&bundle_id=", Http::Escape(SystemUtils::GetBundleID()),
+                 "&param1=saved_data_error_v2&param2=error_message&event_data=", Http::Escape(message)));
+}

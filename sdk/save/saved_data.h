@@ -1,0 +1,74 @@
+#pragma once
+#include <string>
+#include <vector>
+#include "sdk/save/save_file.h"
+
+/// The one store of everything that is kept: texts by key. A change is at once in memory and in the preferences, and
+/// about a second later in the file "saved_data.json". A file is written beside it first and must read back before it
+/// takes the place; the one before stays as a backup. What is damaged or lost is found again in this order: the file,
+/// the half-written one, the backup, the preferences.
+///
+/// Main thread. `Init` comes first; the root component calls it and then `Update` in every frame.
+class SavedData {
+ public:
+  /// May run again, after the files have been replaced by others.
+  static void Init();
+  static void Update();
+
+  static std::string GetString(const std::string& key, const std::string& otherwise = {});
+  static int GetInt(const std::string& key, int otherwise = 0);
+  static double GetDouble(const std::string& key, double otherwise = 0);
+  static std::string GetJSON(const std::string& key, const std::string& otherwise = {});
+  static void SetString(const std::string& key, std::string value);
+  static void SetInt(const std::string& key, int value);
+  static void SetDouble(const std::string& key, double value);
+  static void SetJSON(const std::string& key, std::string text) { SetString(key, std::move(text)); }
+  static bool HasKey(const std::string& key);
+  static void DeleteKey(const std::string& key);
+
+  static void SetModified();
+  /// Starts writing now. With given pairs those are written, and the statistics are taken from them.
+  static bool Save(const SavedPairs* given = nullptr);
+  /// Writes the store into a folder below the data folder, which must exist.
+  static void Export(const std::string& folder);
+  /// Deletes all progress: files, preferences and memory.
+  static void Clear();
+  static void SetAutosaveTimeout(double seconds) { autosave_timeout = seconds; }
+  static void SetAutosaveState(bool enabled) { autosave_enabled = enabled; }
+
+  // ---- The player's statistics ----
+  static inline std::string player_id;
+  static inline bool first_run = false;              // this launch made a new player
+  static inline int session_num = 1;                 // launches, this one included
+  static inline double total_play_time = 0;          // seconds over all launches
+  static inline double first_launch_timestamp = 0;   // seconds since 1970
+  static inline int first_launch_version_code = 0;
+  static inline int last_launch_version_code = 0;    // of the launch before
+
+  /// Why `Init` had to recover, for the analytics, which start later: they take the causes away.
+  static inline std::vector<std::string> recovery_causes;
+
+  static constexpr const char* SAVED_DATA_FILE = "saved_data.json";
+  static constexpr const char* SAVED_DATA_FILE_TEMP = "saved_data_temp.json";
+  static constexpr const char* SAVED_DATA_FILE_BACKUP = "saved_data_backup.json";
+  static constexpr int ERROR_LIMIT = 5;              // reports sent in one run
+
+ private:
+  static const std::string* Find(const std::string& key, std::string& fromPreferences);
+  static void ReadFiles(const std::string& folder, bool evenWithoutMain);
+  static void LoadPlayer(const std::string& folder);
+  static void MakePlayer();
+  static std::string MakePlayerId();
+  static bool SetSaveParameters(const SavedPairs* given);
+  static void SaveToFile(std::string text, const std::string& folder);
+  static void SendError(const std::string& message);
+
+  static inline SavedPairs pairs;
+  static inline bool initialized = false;
+  static inline bool has_modifications = false;
+  static inline double time_since_first_modification = 0;
+  static inline double autosave_timeout = 1;
+  static inline double retry_delay = 0;              // seconds more, after writes that failed
+  static inline bool autosave_enabled = true;
+  static inline int error_counter = 0;
+};

@@ -1,0 +1,211 @@
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <thread>
+#include "engine/base/text.h"
+#include "tests/drive/player.h"
+
+/// drive SCRIPT: plays the game from a script of one command a line; "-" reads standard input. The game is a child
+/// process, this program again with --game, so that a script can kill it, and see it crash. Commands go down one pipe;
+/// the answer comes up another as lines: "+" and text for standard output, "-" and what went wrong, "." at the end.
+
+namespace {
+
+constexpr int COMMANDS = 3, ANSWERS = 4;       // file numbers in the game's process
+
+// ---- The game's side ----
+
+int PlayGame(int count, char** arguments) {
+  signal(SIGPIPE, SIG_IGN);
+  FILE* commands = fdopen(COMMANDS, "r");
+  FILE* answers = fdopen(ANSWERS, "w");
+  auto say = [&](char mark, const std::string& text) {
+    for (const std::string& line : Split(text, '\n')) fprintf(answers, "%c%s\n", mark, line.c_str());
+  };
+
+  Player::Start start;
+  start.dataFolder = arguments[2];
+  start.contentFolder = arguments[3];
+  for (int i = 4; i + 1 < count; i += 2) {
+    std::string name = arguments[i], value = arguments[i + 1];
+    Words words(value);
+    if (name == "size") start.width = int(words.Number()), start.height = int(words.Number());
+    if (name == "seed") start.seed = uint64_t(words.Number());
+    if (name == "clock") start.clock = value;
+    if (name == "set") start.saved.push_back(value);
+    if (name == "scene") start.scene = value;
+  }
+  Player player;
+  if (!player.Begin(start)) say('-', "the game doesn't start");
+  fprintf(answers, ".\n");
+  fflush(answers);
+
+  char* line = nullptr;
+  size_t room = 0;
+  for (ssize_t length; (length = getline(&line, &room, commands)) > 0;) {
+    std::string command(Trim({line, size_t(length)}));
+    if (command == "run on") player.RunOn();
+    if (command == "quit") break;
+    std::string failure = player.Run(command, [&](const std::string& text) { say('+', text); });
+    if (!failure.empty()) say('-', failure);
+    fprintf(answers, ".\n");
+    fflush(answers);
+  }
+  free(line);
+  player.End();
+  return 0;
+}
+
+// ---- The script's side ----
+
+class Script {
+ public:
+  Script(std::string program, std::string content) : program(std::move(program)), content(std::move(content)) {}
+  ~Script() {
+    Kill();
+    if (!ownFolder.empty()) std::filesystem::remove_all(ownFolder);
+  }
+
+  bool Run(std::istream& lines) {
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+      ++number;
+      std::string command(Trim(line));
+      if (command.empty() || command.front() == '#') continue;
+      std::string failure = Do(command);
+      if (failure.empty()) continue;
+      good = false;
+      std::cerr << "line " << number << ": " << command << ": " << failure << std::endl;
+    }
+    if (child) Do("quit");
+    return good;
+  }
+
+ private:
+  std::string Do(const std::string& line) {
+    Words words(line);
+    std::string command = words.Next();
+    bool before = command == "data" || command == "size" || command == "seed" || command == "set" || (command == "clock" && !child);
+    if (before && child) return "say this before start";
+    if (command == "data") return dataFolder = words.Rest(), "";
+    if (command == "set") return saved.push_back(words.Rest()), "";
+    if (before) return settings[command] = words.Rest(), "";
+    if (command == "start") return Start(words.Rest());
+    if (!child) return "the game isn't running";
+    if (command == "kill") {
+      if (!words.AtEnd()) {
+        Send("run on");
+        std::this_thread::sleep_for(std::chrono::duration<double>(words.Number()));
+      }
+      return Kill(), "";
+    }
+    Send(line);
+    return command == "quit" ? End() : Answer();
+  }
+
+  std::string Start(const std::string& scene) {
+    if (child) return "the game is running already";
+    if (dataFolder.empty()) {
+      char pattern[] = "/tmp/bimblies-XXXXXX";
+      dataFolder = ownFolder = mkdtemp(pattern);
+    }
+    std::vector<std::string> arguments = {program, "--game", dataFolder, content};
+    for (const auto& [name, value] : settings) arguments.insert(arguments.end(), {name, value});
+    for (const std::string& value : std::exchange(saved, {})) arguments.insert(arguments.end(), {"set", value});
+    if (!scene.empty()) arguments.insert(arguments.end(), {"scene", scene});
+
+    int down[2], up[2];
+    if (pipe2(down, O_CLOEXEC) != 0 || pipe2(up, O_CLOEXEC) != 0) return "no more pipes";
+    child = fork();
+    if (child == 0) {
+      // First out of the way of the numbers that they will get.
+      int in = fcntl(down[0], F_DUPFD, 10), out = fcntl(up[1], F_DUPFD, 10);
+      dup2(in, COMMANDS);
+      dup2(out, ANSWERS);
+      close(in);
+      close(out);
+      std::vector<char*> pointers;
+      for (std::string& argument : arguments) pointers.push_back(argument.data());
+      pointers.push_back(nullptr);
+      execv("/proc/self/exe", pointers.data());
+      _exit(127);
+    }
+    close(down[0]);
+    close(up[1]);
+    toGame = fdopen(down[1], "w");
+    fromGame = fdopen(up[0], "r");
+    return Answer();
+  }
+
+  void Send(const std::string& line) {
+    fprintf(toGame, "%s\n", line.c_str());
+    fflush(toGame);
+  }
+
+  std::string Answer() {
+    std::string failure;
+    char* line = nullptr;
+    size_t room = 0;
+    bool whole = false;
+    while (!whole) {
+      ssize_t length = getline(&line, &room, fromGame);
+      if (length <= 0) break;
+      std::string_view text(line, size_t(length) - 1);
+      if (text == ".") whole = true;
+      else if (text.front() == '+') std::cout << text.substr(1) << std::endl;
+      else failure += Text(failure.empty() ? "" : "; ", text.substr(1));
+    }
+    free(line);
+    return whole ? failure : "the game ended by itself: " + End();
+  }
+
+  /// Waits for the process; says how it ended when that wasn't well.
+  std::string End() {
+    int status = 0;
+    waitpid(child, &status, 0);
+    child = 0;
+    fclose(toGame);
+    fclose(fromGame);
+    if (WIFSIGNALED(status)) return strsignal(WTERMSIG(status));
+    return WEXITSTATUS(status) ? Text("exit status ", WEXITSTATUS(status)) : "";
+  }
+
+  void Kill() {
+    if (!child) return;
+    kill(child, SIGKILL);
+    End();
+  }
+
+  std::string program, content, dataFolder, ownFolder;
+  std::map<std::string, std::string> settings;
+  std::vector<std::string> saved;
+  pid_t child = 0;
+  FILE* toGame = nullptr;
+  FILE* fromGame = nullptr;
+  bool good = true;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count > 3 && !std::strcmp(arguments[1], "--game")) return PlayGame(count, arguments);
+  if (count != 2) {
+    std::cerr << "usage: drive SCRIPT (- for standard input)" << std::endl;
+    return 2;
+  }
+  signal(SIGPIPE, SIG_IGN);
+  std::string program = std::filesystem::read_symlink("/proc/self/exe");
+  Script script(program, std::filesystem::path(program).parent_path() / "content");
+  if (!std::strcmp(arguments[1], "-")) return script.Run(std::cin) ? 0 : 1;
+  std::ifstream file(arguments[1]);
+  if (!file) {
+    std::cerr << "there is no script " << arguments[1] << std::endl;
+    return 2;
+  }
+  return script.Run(file) ? 0 : 1;
+}

@@ -1,0 +1,267 @@
+#include "tests/drive/player.h"
+#include <thread>
+#include "app/register.h"
+#include "engine/app/app.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/base/wall_clock.h"
+#include "engine/data/files.h"
+#include "engine/data/picture_file.h"
+#include "engine/data/task_queue.h"
+#include "engine/device/settings.h"
+#include "engine/device/touch.h"
+#include "engine/net/http.h"
+#include "engine/render/renderer.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/scene.h"
+#include "tests/drive/saved.h"
+#include "tests/drive/targets.h"
+
+namespace {
+
+constexpr double FRAME_TIME = 1.0 / 60;
+constexpr int TAP_FRAMES = 3;
+constexpr double START_TIME_OUT = 30;      // game seconds until the first scenes must have come up
+
+std::vector<std::string> errors, logLines;
+
+}  // namespace
+
+bool Player::Begin(const Start& start) {
+  Files::SetPlayerFolder(start.dataFolder);
+  Files::SetContentFolder(start.contentFolder);
+  AddLogListener([](const LogEntry& entry) {
+    logLines.push_back(entry.message);
+    if (entry.type >= LogType::Error) errors.push_back(entry.message);
+  });
+  SetLogPrinting(LogType::Error);
+  if (!Settings::Load()) return false;
+  if (std::optional<DateTime> clock = DateTime::Parse(start.clock.empty() ? "2026-12-01T10:00:00" : start.clock)) WallClock::Set(*clock);
+  ::Random::Seed(start.seed);
+  dice.seed(uint32_t(start.seed));
+  RegisterEverything();
+  if (!App::Open({.width = start.width, .height = start.height, .offscreen = true})) return false;
+  if (!start.saved.empty()) PutSavedValues(start.saved);
+
+  SceneLoader::Load("PelmoraIntro");
+  Frame();
+  if (start.scene.empty()) return true;
+  for (double waited = 0; SceneLoader::ActiveName() != "IntroScene" && waited < START_TIME_OUT; waited += FRAME_TIME) Frame();
+  if (start.scene != "IntroScene") SceneLoader::Load(start.scene);
+  Frame();
+  return true;
+}
+
+void Player::Frame() {
+  if (Http::OpenRequests() > 0) std::this_thread::sleep_for(std::chrono::duration<double>(FRAME_TIME));   // answers need real time
+  TaskQueue::Wait();
+  App::Frame(FRAME_TIME, false);
+}
+
+void Player::RunOn() {
+  while (true) App::Frame(FRAME_TIME, false);
+}
+
+void Player::End() { App::Close(); }
+
+void Player::Wait(double seconds) {
+  for (double waited = 0; waited < seconds - FRAME_TIME / 2; waited += FRAME_TIME) Frame();
+}
+
+std::string Player::Run(const std::string& line, const Print& print) {
+  Words words(line);
+  std::string command = words.Next();
+  if (command == "wait") return Wait(words.Number(1)), "";
+  if (command == "until") return WaitFor(words);
+  if (command == "expect") return Check(words);
+  if (command == "print") return PrintOut(words, print);
+  if (command == "tap") return Tap(words);
+  if (command == "drag") return Drag(words);
+  if (command.starts_with("press") || command.starts_with("move") || command.starts_with("release")) return Finger(command, words);
+  if (command == "random") return Random(words.Number(60)), "";
+  if (command == "screenshot") return Screenshot(words.Rest());
+  if (command == "pause" || command == "resume") return App::Pause(command == "pause"), "";
+  if (command == "focus") return App::Focus(words.Next() == "on"), "";
+  if (command == "clock") {
+    std::string text = words.Rest();
+    std::optional<DateTime> clock = DateTime::Parse(text);
+    if (!clock) return "'" + text + "' is no date such as 2026-12-24T10:00:00";
+    WallClock::Set(*clock);
+    return "";
+  }
+  return "there is no command '" + command + "'";
+}
+
+// ---- Expecting ----
+
+std::string Player::Check(Words words) {
+  std::string what = words.Next();
+  if (what == "scene") {
+    std::string wanted = words.Next();
+    return SceneLoader::ActiveName() == wanted ? "" : "the scene is " + SceneLoader::ActiveName();
+  }
+  if (what == "noerrors") return errors.empty() ? "" : Text(errors.size(), " errors, the first: ", errors.front());
+  if (what == "log") {
+    std::string wanted = words.Rest();
+    for (const std::string& line : logLines)
+      if (line.find(wanted) != line.npos) return "";
+    return "the log has no such line";
+  }
+  if (what == "save") {
+    std::string key = words.Next(), wanted = words.Rest(), found = SavedValue(key);
+    return found == wanted ? "" : "found '" + found + "'";
+  }
+
+  std::string path = words.Next();
+  std::vector<SceneObject*> found = FindTargets(path);
+  size_t active = size_t(std::count_if(found.begin(), found.end(), [](const SceneObject* object) { return object->IsActive(); }));
+  if (what == "gone") return found.empty() ? "" : "it is still there: " + found.front()->Path();
+  if (what == "count") {
+    size_t wanted = size_t(words.Number());
+    return active == wanted ? "" : Text("found ", active);
+  }
+  if (found.empty()) return "there is no '" + path + "'";
+  if (what == "object") return "";
+  if (what == "active") return active ? "" : "it is inactive";
+  if (what == "inactive") return active ? "it is active" : "";
+  if (what == "text") {
+    std::string wanted = words.Rest(), shown = ShownText(found.front());
+    return shown == wanted ? "" : "it reads '" + shown + "'";
+  }
+  if (what == "near") {
+    Vec3 wanted;
+    wanted.x = words.Number();
+    wanted.y = words.Number();
+    wanted.z = words.Number();
+    Vec3 at = found.front()->Position();
+    return Distance(at, wanted) <= words.Number(0.1f) ? "" : Text("it is at ", at.x, " ", at.y, " ", at.z);
+  }
+  return "can't expect '" + what + "'";
+}
+
+std::string Player::WaitFor(Words words) {
+  // The last word is the time; the rest reads like an expectation.
+  std::string condition = words.Rest();
+  size_t blank = condition.rfind(' ');
+  std::optional<float> seconds = blank == condition.npos ? std::nullopt : ParseFloat(condition.substr(blank + 1));
+  if (!seconds) return "say how many seconds to wait at most";
+  condition.resize(blank);
+  std::string failure = Check(Words(condition));
+  for (double waited = 0; !failure.empty() && waited < *seconds; waited += FRAME_TIME) {
+    Frame();
+    failure = Check(Words(condition));
+  }
+  return failure;
+}
+
+std::string Player::PrintOut(Words words, const Print& print) {
+  std::string what = words.Next();
+  if (what == "save") print(SavedValue(words.Next()));
+  else if (what == "tree") print(DescribeScenes());
+  else if (what == "log") {
+    for (const std::string& line : logLines) print(line);
+  } else if (what == "object") {
+    std::string path = words.Next();
+    std::vector<SceneObject*> found = FindTargets(path);
+    if (found.empty()) return "there is no '" + path + "'";
+    print(Describe(found.front()));
+  } else {
+    return "can't print '" + what + "'";
+  }
+  return "";
+}
+
+// ---- Touching ----
+
+std::string Player::ReadPoint(Words& words, Vec2& point) {
+  std::string word = words.Next();
+  if (std::optional<float> x = ParseFloat(word)) {
+    point = {*x, Screen::Height() - words.Number()};
+  } else {
+    std::vector<SceneObject*> found = FindTargets(word);
+    if (found.empty() || !found.front()->IsActive()) return found.empty() ? "there is no '" + word + "'" : "'" + word + "' is inactive";
+    std::optional<Vec2> middle = MiddleOnScreen(found.front());
+    if (!middle) return "'" + word + "' has nothing to be touched";
+    point = *middle;
+  }
+  if (Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point)) return "";
+  return Text("it is off the screen, at ", point.x, " ", Screen::Height() - point.y);
+}
+
+std::string Player::Tap(Words words) {
+  Vec2 point;
+  if (std::string failure = ReadPoint(words, point); !failure.empty()) return failure;
+  Touches::Feed(0, point, TouchPhase::Began);
+  for (int i = 0; i < TAP_FRAMES; ++i) Frame();
+  Touches::Feed(0, point, TouchPhase::Ended);
+  Frame();
+  return "";
+}
+
+std::string Player::Drag(Words words) {
+  Vec2 from, to;
+  if (std::string failure = ReadPoint(words, from); !failure.empty()) return failure;
+  words.Take("to");
+  if (std::string failure = ReadPoint(words, to); !failure.empty()) return failure;
+  words.Take("in");
+  int frames = std::max(1, int(words.Number(0.5f) / FRAME_TIME));
+  Touches::Feed(0, from, TouchPhase::Began);
+  Frame();
+  for (int i = 1; i <= frames; ++i) {
+    Touches::Feed(0, Lerp(from, to, float(i) / frames), TouchPhase::Moved);
+    Frame();
+  }
+  Touches::Feed(0, to, TouchPhase::Ended);
+  Frame();
+  return "";
+}
+
+std::string Player::Finger(const std::string& command, Words words) {
+  int finger = command.back() == '2' ? 1 : 0;
+  if (!command.starts_with("release"))
+    if (std::string failure = ReadPoint(words, held[finger]); !failure.empty()) return failure;
+  TouchPhase phase = command.starts_with("press") ? TouchPhase::Began : command.starts_with("move") ? TouchPhase::Moved : TouchPhase::Ended;
+  Touches::Feed(finger, held[finger], phase);
+  Frame();
+  return "";
+}
+
+void Player::Random(double gameSeconds) {
+  auto chance = [this](double share) { return std::uniform_real_distribution<>()(dice) < share; };
+  auto anywhere = [this] {
+    return Vec2{std::uniform_real_distribution<float>(0, Screen::Width() - 1)(dice), std::uniform_real_distribution<float>(0, Screen::Height() - 1)(dice)};
+  };
+  struct Hand {
+    bool down = false;
+    Vec2 at, to;
+    int frames = 0;
+  } hands[2];
+  for (double start = Clock::Time(); Clock::Time() - start < gameSeconds;) {
+    for (int finger = 0; finger < 2; ++finger) {
+      Hand& hand = hands[finger];
+      if (!hand.down) {
+        if (!chance(finger ? 0.01 : 0.08)) continue;
+        hand = {true, anywhere(), {}, std::uniform_int_distribution<>(1, chance(0.5) ? 5 : 90)(dice)};
+        hand.to = chance(0.5) ? hand.at : anywhere();
+        Touches::Feed(finger, hand.at, TouchPhase::Began);
+      } else if (--hand.frames > 0) {
+        hand.at = Lerp(hand.at, hand.to, 1.0f / hand.frames);
+        Touches::Feed(finger, hand.at, TouchPhase::Moved);
+      } else {
+        hand.down = false;
+        Touches::Feed(finger, hand.at, TouchPhase::Ended);
+      }
+    }
+    Frame();
+  }
+  for (int finger = 0; finger < 2; ++finger)
+    if (hands[finger].down) Touches::Feed(finger, hands[finger].at, TouchPhase::Ended);
+  Frame();
+}
+
+std::string Player::Screenshot(const std::string& file) {
+  TaskQueue::Wait();
+  App::Frame(FRAME_TIME, true);
+  return WritePng(file, Renderer::ReadPixels()) ? "" : "could not write the picture";
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <random>
+#include <string>
+#include <vector>
+#include "engine/base/math.h"
+#include "tests/drive/words.h"
+
+/// Plays the game inside its own process, a command at a time, on a virtual clock.
+class Player {
+ public:
+  struct Start {
+    std::string dataFolder, contentFolder, scene;
+    int width = 1280, height = 720;
+    uint64_t seed = 1;
+    std::string clock;
+    std::vector<std::string> saved;       // "KEY VALUE"
+  };
+  bool Begin(const Start& start);
+  /// Runs one command. Its output goes to `print`; the result is what went wrong, or "".
+  std::string Run(const std::string& line, const std::function<void(const std::string&)>& print);
+  /// Frames without end and without waiting for any worker, until the process is killed.
+  [[noreturn]] void RunOn();
+  void End();
+
+ private:
+  using Print = std::function<void(const std::string&)>;
+  void Frame();
+  void Wait(double seconds);
+  std::string WaitFor(Words words);
+  std::string Check(Words words);
+  std::string PrintOut(Words words, const Print& print);
+  std::string Tap(Words words);
+  std::string Drag(Words words);
+  std::string Finger(const std::string& command, Words words);
+  void Random(double gameSeconds);
+  std::string Screenshot(const std::string& file);
+  /// A PATH or two numbers, as pixels from the bottom left.
+  std::string ReadPoint(Words& words, Vec2& point);
+
+  std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
+  Vec2 held[2];                           // where the fingers of press and press2 are
+};

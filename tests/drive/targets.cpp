@@ -1,0 +1,94 @@
+#include "tests/drive/targets.h"
+#include "engine/base/text.h"
+#include "engine/data/json.h"
+#include "engine/physics/collider_2d.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawable.h"
+#include "engine/scene/scene.h"
+#include "engine/text/text_renderer.h"
+#include "engine/ui/ui_canvas.h"
+#include "engine/ui/ui_text.h"
+
+namespace {
+
+bool Answers(const SceneObject* object, std::string_view name) {
+  if (name.empty() || name.front() != '@') return object->Name() == name;
+  for (const Component* component : object->Components())
+    if (component->Type().name == name.substr(1)) return true;
+  return false;
+}
+
+/// True when the names before the last one are found among the object's parents, in that order.
+bool HasAncestors(const SceneObject* object, const std::vector<std::string>& names) {
+  size_t left = names.size() - 1;
+  for (const SceneObject* at = object->Parent(); at && left; at = at->Parent())
+    if (Answers(at, names[left - 1])) --left;
+  return left == 0;
+}
+
+template <class Visit>
+void VisitAll(SceneObject* object, Visit&& visit, int depth = 0) {
+  visit(object, depth);
+  for (SceneObject* child : object->Children()) VisitAll(child, visit, depth + 1);
+}
+
+}  // namespace
+
+std::vector<SceneObject*> FindTargets(const std::string& path) {
+  std::vector<std::string> names = Split(path, '/');
+  std::erase(names, "");
+  std::vector<SceneObject*> found;
+  if (names.empty()) return found;
+  for (Scene* scene : SceneLoader::All())
+    for (SceneObject* root : scene->Roots())
+      VisitAll(root, [&](SceneObject* object, int) {
+        if (Answers(object, names.back()) && HasAncestors(object, names)) found.push_back(object);
+      });
+  std::stable_partition(found.begin(), found.end(), [](const SceneObject* object) { return object->IsActive(); });
+  return found;
+}
+
+std::optional<Vec2> MiddleOnScreen(SceneObject* object) {
+  if (UiRect* rect = object->Find<UiRect>()) {
+    std::array<Vec3, 4> corners = rect->WorldCorners();
+    Vec3 middle = (corners[0] + corners[2]) * 0.5f;
+    Camera* camera = rect->Canvas() ? rect->Canvas()->ViewCamera() : nullptr;
+    return camera ? camera->ToScreen(middle) : middle.XY();
+  }
+  Camera* camera = Camera::Main();
+  if (!camera) return {};
+  if (Collider2D* collider = object->FindInChildren<Collider2D>(false)) return camera->ToScreen(Vec3(collider->Bounds().Center()));
+  if (Drawable* drawable = object->FindInChildren<Drawable>(false)) return camera->ToScreen(Vec3(drawable->Bounds().Center()));
+  return {};
+}
+
+std::string ShownText(SceneObject* object) {
+  if (UiText* text = object->FindInChildren<UiText>()) return text->text;
+  if (TextRenderer* text = object->FindInChildren<TextRenderer>()) return text->text;
+  return {};
+}
+
+std::string Describe(SceneObject* object) {
+  auto point = [](const Vec3& v) { return Text("(", v.x, ", ", v.y, ", ", v.z, ")"); };
+  std::string text = Text(object->Path(), "  at ", point(object->Position()), "  scale ", point(object->Scale()), "  ",
+                          object->IsActive() ? "active" : "inactive", object->tag.empty() ? "" : "  tag ", object->tag);
+  for (const Component* component : object->Components()) {
+    text += Text("\n  ", component->Type().name, component->IsEnabled() ? "" : " (off)");
+    for (const ComponentType::Field& field : component->Type().fields)
+      text += Text("\n    ", field.name, ": ", field.write(*component).ToText());
+  }
+  return text;
+}
+
+std::string DescribeScenes() {
+  std::string text;
+  for (Scene* scene : SceneLoader::All()) {
+    text += Text(text.empty() ? "" : "\n", "[", scene->Name(), "]");
+    for (SceneObject* root : scene->Roots())
+      VisitAll(root, [&](SceneObject* object, int depth) {
+        text += Text("\n", std::string(size_t(depth + 1) * 2, ' '), object->Name(), object->IsActive() ? "" : " (inactive)");
+        for (const Component* component : object->Components()) text += Text(" @", component->Type().name);
+      });
+  }
+  return text;
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+#include "engine/scene/scene_object.h"
+
+/// Finds things in the running game as scripts name them: a name, or names from any ancestor down joined by "/", with
+/// "@Class" for an object by a component that it carries. Active matches come first, then inactive ones, in scene order.
+std::vector<SceneObject*> FindTargets(const std::string& path);
+
+/// The pixel, from the bottom left, in the middle of its touch collider, else of its picture. Nothing when it has neither.
+std::optional<Vec2> MiddleOnScreen(SceneObject* object);
+
+/// What an object reads as: its own text or that of the first text below it.
+std::string ShownText(SceneObject* object);
+
+/// Position, scale, state and components with their authored values, a line each.
+std::string Describe(SceneObject* object);
+/// All loaded scenes as an indented tree.
+std::string DescribeScenes();

@@ -1,0 +1,27 @@
+#include "tests/drive/words.h"
+#include "engine/base/text.h"
+
+std::string Words::Next() {
+  rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
+  if (rest.empty()) return {};
+  char end = ' ';
+  if (rest.front() == '"') {
+    end = '"';
+    rest.remove_prefix(1);
+  }
+  size_t length = std::min(rest.find(end), rest.size());
+  std::string word(rest.substr(0, length));
+  rest.remove_prefix(std::min(length + 1, rest.size()));
+  return word;
+}
+
+std::string Words::Rest() { return std::string(Trim(std::exchange(rest, {}))); }
+
+float Words::Number(float otherwise) { return ParseFloat(Next()).value_or(otherwise); }
+
+bool Words::Take(std::string_view word) {
+  Words ahead(rest);
+  if (ahead.Next() != word) return false;
+  *this = ahead;
+  return true;
+}

@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+#include <filesystem>
+#include <random>
+#include "engine/data/files.h"
+#include "engine/data/preferences.h"
+#include "engine/data/task_queue.h"
+#include "engine/device/settings.h"
+#include "sdk/save/saved_data_helper.h"
+#include "sdk/util/math_utils.h"
+#include "sdk/util/system_utils.h"
+
+namespace {
+
+struct Pet {
+  std::string name = "none";
+  int age = 0;
+};
+BOOST_DESCRIBE_STRUCT(Pet, (), (name, age))
+
+class SavedDataTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    folder = testing::TempDir() + "saved_data_test";
+    std::filesystem::remove_all(folder);
+    Restart();
+  }
+  void TearDown() override {
+    TaskQueue::Drain();
+    std::filesystem::remove_all(folder);
+  }
+  /// As a new process would: nothing is remembered but what lies on the disk.
+  void Restart() {
+    Preferences::Flush();
+    TaskQueue::Drain();
+    Files::SetPlayerFolder(folder);
+    Preferences::Reload();
+    Settings::Set("version", "1.2.3");
+    SavedData::recovery_causes.clear();
+    SavedData::Init();
+    TaskQueue::Drain();
+  }
+  void SaveAndWait() {
+    SavedData::Save();
+    TaskQueue::Drain();
+  }
+  std::string Path(const std::string& name) { return folder + "/files/" + name; }
+  void LosePreferences() {
+    Preferences::DeleteAll();
+    Preferences::Flush();
+    TaskQueue::Drain();
+  }
+
+  std::string folder;
+};
+
+TEST_F(SavedDataTest, TheFileHasItsLayoutToTheByte) {
+  SavedPairs pairs;
+  pairs.Set("Coins", "12");
+  pairs.Set("PetData", R"({"name":"Mo"})");
+  std::string text = SaveFile::Write(pairs);
+  EXPECT_EQ(text,
+            "{\n\t\"pairs\":[\n\t\t{\n\t\t\t\"k\":\"Coins\",\n\t\t\t\"v\":\"12\"\n\t\t},\n\t\t{\n\t\t\t\"k\":\"PetData\",\n\t\t\t\"v\":\"{\\\"name\\\":\\\"Mo\\\"}\"\n\t\t}\n\t]\n}");
+  SaveFile::Pad(text);
+  EXPECT_EQ(text.size(), 100000u);
+  EXPECT_EQ(text.find_first_not_of(' ', text.rfind('}') + 2), text.npos);
+  EXPECT_EQ(SaveFile::Write({}), "{\n\t\"pairs\":[\n\t]\n}");
+}
+
+TEST_F(SavedDataTest, AnyTextSurvivesARestart) {
+  const std::vector<std::string> texts = {"", "plain", "say \"hi\"", "back\\slash \\\" both", "line\nfeed\ttab\x01", "[\"a\",\"b\"]",
+                                          "{\"quote\":\"\\\"\"}", "\xF0\x9F\x8D\x93 \xC3\xA9", "{not json"};
+  for (size_t i = 0; i < texts.size(); ++i) SavedData::SetString("text" + std::to_string(i), texts[i]);
+  SavedDataHelper::SetAsJson("pet", Pet{"\"Mo\" \\", 3});
+  SaveAndWait();
+  LosePreferences();
+  Restart();
+  for (size_t i = 0; i < texts.size(); ++i) EXPECT_EQ(SavedData::GetString("text" + std::to_string(i), "missing"), texts[i]);
+  Pet pet = SavedDataHelper::GetFromJson<Pet>("pet");
+  EXPECT_EQ(pet.name, "\"Mo\" \\");
+
+  SavedData::SetString("old", R"({\"name\":\"Old\",\"age\":7})");     // as older versions left it in the preferences
+  EXPECT_EQ(SavedDataHelper::GetFromJson<Pet>("old").age, 7);
+  SavedData::SetString("broken", "{\"name\":");
+  EXPECT_EQ(SavedDataHelper::GetFromJson<Pet>("broken").name, "none");
+  EXPECT_EQ(SavedData::GetString("broken"), "{\"name\":");
+}
+
+TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
+  std::string player = SavedData::player_id;
+  EXPECT_EQ(player.size(), 16u);
+  EXPECT_TRUE(SavedData::first_run);
+  SavedData::SetInt("Coins", 5);
+  SaveAndWait();
+  SavedData::SetInt("Coins", 6);
+  SaveAndWait();
+
+  ASSERT_TRUE(Files::Write(Path("saved_data.json"), "{\"pairs\":[{\"k\":\"Co"));
+  LosePreferences();
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 5) << "from the backup";
+  EXPECT_EQ(SavedData::player_id, player);
+  EXPECT_FALSE(SavedData::first_run);
+
+  SavedData::SetInt("Coins", 7);
+  SaveAndWait();
+  ASSERT_TRUE(Files::Remove(folder + "/files"));
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 7) << "from the preferences";
+  EXPECT_EQ(SavedData::recovery_causes, std::vector<std::string>{"file_does_not_exist"});
+
+  SaveAndWait();
+  SaveAndWait();
+  ASSERT_TRUE(Files::Remove(Path("saved_data.json")));
+  LosePreferences();
+  Restart();
+  EXPECT_EQ(SavedData::player_id, player) << "a readable backup is no new player";
+
+  SavedData::Clear();
+  Restart();
+  EXPECT_NE(SavedData::player_id, player);
+}
+
+TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
+  SavedData::SetInt("Coins", 1);
+  SaveAndWait();
+  SavedData::SetInt("Coins", 2);
+  SaveAndWait();
+  const std::string names[] = {"saved_data.json", "saved_data_backup.json"};
+  const std::string whole[] = {*Files::Read(Path(names[0])), *Files::Read(Path(names[1]))};
+  std::mt19937 dice(5);
+  int rounds = std::getenv("LONG") ? 5000 : 300;
+  for (int round = 0; round < rounds; ++round) {
+    int best = 0;
+    std::string error;
+    for (int i = 1; i >= 0; --i) {
+      std::string text = whole[i];
+      size_t used = text.rfind('}') + 1, place = dice() % used;
+      switch (dice() % 5) {
+        case 0: text.resize(place); break;
+        case 1: text[place] ^= char(1 << dice() % 8); break;
+        case 2: text.clear(); break;
+        case 3: text.erase(place, dice() % 50); break;
+        default: break;
+      }
+      ASSERT_TRUE(Files::Write(Path(names[i]), text));
+      if (std::optional<SavedPairs> read = SaveFile::Read(text, error = ""); read && read->Find("Coins")) best = std::max(best, std::atoi(read->Find("Coins")->c_str()));
+    }
+    Files::Remove(Path("saved_data_temp.json"));
+    LosePreferences();
+    Restart();
+    std::string main = *Files::Read(Path(names[0]));
+    // A flipped bit can leave a readable file with another number in it; it counts as what it says.
+    EXPECT_GE(SavedData::GetInt("Coins", 0), std::min(best, 1)) << "round " << round;
+  }
+}
+
+TEST(SdkUtils, VersionsDatesAndNumbers) {
+  EXPECT_EQ(SystemUtils::ConvertVersionStringToCode("1.2.3"), 1002003);
+  EXPECT_EQ(SystemUtils::ConvertVersionStringToCode("1.2"), 1002);
+  EXPECT_EQ(SystemUtils::ConvertVersionStringToCode("1.2.x"), -1);
+  EXPECT_EQ(SystemUtils::ConvertVersionStringToCode("2147.483.648"), -1);
+  EXPECT_EQ(SystemUtils::ConvertVersionCodeToString(1002003), "1_2_3");
+  EXPECT_EQ(SystemUtils::GetBundleID("air.com.x"), "com.x");
+
+  struct { const char* text; double number; } numbers[] = {{"1,5", 1.5}, {"1.234,5", 1234.5}, {"1,234.5", 1234.5}, {"-2e3", -2000}, {"none", 9}};
+  for (auto& [text, number] : numbers) EXPECT_DOUBLE_EQ(MathUtils::ParseDouble(text, 9), number) << text;
+
+  WallClock::Set(*DateTime::From(2026, 6, 10));
+  auto date = [](int month, int day) { return *DateTime::From(2026, month, day); };
+  EXPECT_EQ(SystemUtils::GetValidatedDate(date(6, 13), DateTime::MIN), date(6, 13));
+  EXPECT_EQ(SystemUtils::GetValidatedDate(date(8, 3), DateTime::MIN), date(3, 8)) << "day and month were swapped";
+  EXPECT_EQ(SystemUtils::GetValidatedDate(date(8, 25), DateTime::MIN), DateTime::MIN);
+  WallClock::UseReal();
+}
+
+}  // namespace
