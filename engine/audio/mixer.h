@@ -1,10 +1,12 @@
 #pragma once
+#include <boost/describe.hpp>
 #include <cstdint>
 #include <span>
 #include <string_view>
 #include "engine/audio/sound_clip.h"
 
 enum class SoundGroup { Effects, Music };
+BOOST_DESCRIBE_ENUM(SoundGroup, Effects, Music)
 
 /// How a sound starts. Everything has a sensible default:
 ///
