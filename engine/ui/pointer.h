@@ -47,6 +47,7 @@ class PointerClickHandler {          // down and up on the same thing, with no d
  public:
   virtual ~PointerClickHandler() = default;
   virtual void OnPointerClick(const PointerEvent&) = 0;
+  virtual bool TakesClick(const PointerEvent&) const { return true; }      // else a parent may
 };
 class PointerDragHandler {
  public:

@@ -7,8 +7,9 @@
 /// Finds what lies under a point of the screen. The first raycaster in the order with any hit wins.
 class Raycaster : public Component {
  public:
+  ~Raycaster() override;
   /// Adds what it finds, front-most first.
-  virtual void Find(Vec2 pixels, std::vector<PointerHit>& hits) = 0;
+  virtual void Cast(Vec2 pixels, std::vector<PointerHit>& hits) = 0;
   /// Higher ones are asked first.
   virtual int Priority() const = 0;
 
@@ -21,7 +22,7 @@ class Raycaster : public Component {
 /// For the canvas on the same object. Every canvas gets one; author it where something refers to it.
 class UiRaycaster : public Raycaster {
  public:
-  void Find(Vec2 pixels, std::vector<PointerHit>& hits) override;
+  void Cast(Vec2 pixels, std::vector<PointerHit>& hits) override;
   int Priority() const override;
 
   BOOST_DESCRIBE_CLASS(UiRaycaster, (Raycaster), (), (), ())
@@ -30,7 +31,7 @@ class UiRaycaster : public Raycaster {
 /// For objects with 2D colliders, as the camera on the same object sees them. Asked after all canvases.
 class WorldRaycaster : public Raycaster {
  public:
-  void Find(Vec2 pixels, std::vector<PointerHit>& hits) override;
+  void Cast(Vec2 pixels, std::vector<PointerHit>& hits) override;
   int Priority() const override { return -(1 << 20); }
 
   uint32_t layers = ~0u;

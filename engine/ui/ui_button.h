@@ -28,19 +28,22 @@ class UiControl : public UiPart, public PointerPressHandler, public UiLookChange
   /// The game plays it: the engine knows no sounds by name.
   static Event<const std::string&> onSound;
 
+  /// Moves all that are pressed or spring back; once a frame.
+  static void StepAll(float seconds);
+
   BOOST_DESCRIBE_CLASS(UiControl, (UiPart), (interactable, pressedScale, pressedColor, disabledColor, sound), (), ())
 
  protected:
   void PlaySound() const { if (!sound.empty()) onSound.Raise(sound); }
 
  private:
-  friend class UiSprings;
   bool Spring(float seconds);                    // true once it is at rest
+  void StartSpring() const;
 
   int finger = -1;
-  float squash = 0, squashSpeed = 0;             // 1 fully pressed
-  float enabledShare = 1;
-  bool isSpringing = false;
+  float squash = 0, squashSpeed = 0;             // 1: fully pressed
+  float faded = 0;                               // 1: looks switched off
+  mutable bool looksOff = false, isSpringing = false;
 };
 
 /// Calls something when it is clicked.

@@ -6,7 +6,7 @@
 enum class UiCanvasMode {
   Overlay,       // over everything; world positions are screen pixels
   Camera,        // fills a camera's view, at `distance` before it, sorted with the world
-  World          // a board in the world, as large as its rectangle; 100 units of the canvas are one of the world
+  World          // a board in the world, as large as its rectangle; its object's scale says how large a unit is
 };
 BOOST_DESCRIBE_ENUM(UiCanvasMode, Overlay, Camera, World)
 
@@ -15,10 +15,11 @@ BOOST_DESCRIBE_ENUM(UiCanvasMode, Overlay, Camera, World)
 class UiCanvas : public UiRect {
  public:
   Vec2 Size() const override;
-  /// Pixels to one unit (world units for a canvas in the world).
+  /// Pixels to one unit; for other canvases than overlays, world units to one unit.
   float ScaleFactor() const;
-  Vec2 FromScreen(Vec2 pixels) const;            // canvas units from its centre
   Camera* ViewCamera() const;                    // null for overlays
+  /// False for a canvas within another one, which is a plain rectangle there.
+  bool IsRoot() const;
 
   UiCanvasMode mode = UiCanvasMode::Overlay;
   int order = 0;                                 // later ones lie on top
@@ -31,29 +32,37 @@ class UiCanvas : public UiRect {
   void Created() override;
   void Enabled() override;
   void Disabled() override;
-  void Destroyed() override;
 
-  struct DrawList;                               // what lies below, in drawing order
-  DrawList& Content() const;
+  struct DrawList;
+  DrawList& Content() const;                     // what lies below, in drawing order
+
+  static const std::vector<UiCanvas*>& All();    // the active roots
+  void Step();                                   // once a frame, before the layout
 
   UiCanvas();
   ~UiCanvas() override;
 
   BOOST_DESCRIBE_CLASS(UiCanvas, (UiRect), (mode, order, referenceSize, matchHeight, catchesPointer, camera, distance), (), ())
 
+ protected:
+  void Put() override;
+
  private:
+  float PixelsPerUnit() const;
+  void Show();
+  void Hide();
+
   std::unique_ptr<DrawList> content;
+  int overlay = 0;                               // in the renderer
+  Ref<Component> drawable;                       // in the world
+  int shownOrder = 0;
 };
 
 /// Keeps its rectangle, a child of the canvas, free of cutouts and round corners.
 class UiSafeArea : public Component {
  public:
-  void Created() override;
-  void Enabled() override;
-  static void FitAll();                          // when the screen changed
+  void Enabled() override { Fit(); }
+  void Fit();                                    // also when the screen changes
 
   BOOST_DESCRIBE_CLASS(UiSafeArea, (Component), (), (), ())
-
- private:
-  void Fit();
 };

@@ -11,6 +11,7 @@ BOOST_DESCRIBE_ENUM(UiFieldKind, Text, Number, Password)
 class UiField : public UiControl, public PointerClickHandler {
  public:
   void OnPointerClick(const PointerEvent& event) override;
+  void Created() override;
   void FrameStep() override;
   void Disabled() override;
 
@@ -31,12 +32,14 @@ class UiField : public UiControl, public PointerClickHandler {
 
  private:
   void Show();
+  void ShowCaret();
   void Insert(const std::string& typed);
 
   std::string value;
   size_t caret = 0;                              // in bytes
   bool editing = false;
   float blink = 0;
+  Ref<SceneObject> caretImage;
 };
 
 /// One of several options, chosen from a list that opens below.
@@ -44,6 +47,7 @@ class UiDropdown : public UiControl, public PointerClickHandler {
  public:
   void OnPointerClick(const PointerEvent& event) override;
   void Created() override;
+  void FrameStep() override;
 
   int Value() const { return value; }
   void SetValue(int index);                      // raises `onChanged` when it is a new one
@@ -62,6 +66,7 @@ class UiDropdown : public UiControl, public PointerClickHandler {
   BOOST_DESCRIBE_CLASS(UiDropdown, (UiControl), (label, list, item, options), (), (value))
 
  private:
+  void Show();
   int value = 0;
   std::vector<Ref<SceneObject>> items;
 };

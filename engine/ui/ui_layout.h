@@ -9,8 +9,14 @@ BOOST_DESCRIBE_ENUM(UiFlow, Horizontal, Vertical, Grid)
 /// their places.
 class UiLayout : public UiPart {
  public:
-  void Arrange();                                // as part of the layout pass; or now
+  ~UiLayout() override;
+  /// Part of each layout pass. Call it after changing the values below while it shows.
+  void Arrange();
   Vec2 NaturalSize(float width) const;           // that holds all children
+  /// Texts or pictures that decide on sizes have grown or shrunk since the last call.
+  static bool AnyWantsOtherSizes();
+  void Enabled() override;
+  void Disabled() override;
 
   UiFlow flow = UiFlow::Horizontal;
   std::array<float, 4> padding{};                // left, bottom, right, top
@@ -24,6 +30,12 @@ class UiLayout : public UiPart {
   int columns = 0, rows = 0;                     // of a grid; 0: as many as fit
 
   BOOST_DESCRIBE_CLASS(UiLayout, (UiPart), (flow, padding, spacing, align, fitWidth, fitHeight, sizesWidth, sizesHeight, stretchWidth, stretchHeight, reversed, cell, columns, rows), (), ())
+
+ private:
+  struct Slot;
+  std::vector<Slot> Slots(float width) const;
+  int Columns(float width, int count) const;
+  Vec2 lastNatural;
 };
 
 /// What a layout should know of one child.
@@ -43,11 +55,18 @@ BOOST_DESCRIBE_ENUM(UiAspect, None, WidthLeads, HeightLeads, Inside, Cover)
 /// Gives its rectangle the size of what it shows, or a fixed shape.
 class UiFit : public UiPart {
  public:
+  ~UiFit() override;
   void Apply();
+  void Enabled() override;
+  void Disabled() override;
 
   bool width = false, height = false;            // natural ones
   UiAspect aspect = UiAspect::None;              // Inside and Cover: within the parent
   float ratio = 1;                               // width / height
 
   BOOST_DESCRIBE_CLASS(UiFit, (UiPart), (width, height, aspect, ratio), (), ())
+
+ private:
+  friend class UiLayout;
+  Vec2 lastNatural;
 };

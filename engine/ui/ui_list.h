@@ -3,7 +3,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/ui_scroll_view.h"
 
-/// What a list shows. Held by the list: end it before the source ends.
+/// What a list shows. Usually a component; the list forgets it when that ends.
 class UiListSource {
  public:
   virtual ~UiListSource() = default;
@@ -19,7 +19,7 @@ class UiList : public UiScrollView {
  public:
   void Build(UiListSource* source);              // the first time
   void Rebuild();                                // the items changed; the position stays, as far as it can
-  bool IsBuilt() const { return source != nullptr; }
+  bool IsBuilt() const { return source && (!isOwned || owner); }
   struct Cell {
     int index = -1;
     Ref<SceneObject> object;
@@ -31,7 +31,6 @@ class UiList : public UiScrollView {
   void ScrollToItem(int index, float seconds = 0.3f, bool toMiddle = false);
 
   void LateStep() override;
-  void Destroyed() override;
 
   Template cellTemplate;
   float spacing = 0;
@@ -40,13 +39,21 @@ class UiList : public UiScrollView {
   BOOST_DESCRIBE_CLASS(UiList, (UiScrollView), (cellTemplate, spacing, leastCells), (), ())
 
  private:
-  void Update();
-  void Recycle(bool all);
+  void FillView();                               // cells for what can be seen, the others put aside
+  Cell& MakeCell(int index);
+  void SetLength(int index, float length);
+  void Place(const Cell& cell);
+  void SizeContent();
   float Start(int index) const;
+  float ViewStart() const;                       // along the content
+  float ViewLength() const { return vertical ? Box()->Height() : Box()->Width(); }
+
   UiListSource* source = nullptr;
+  EntityRef owner;
+  bool isOwned = false;
   std::vector<Cell> cells;
   std::vector<Ref<SceneObject>> spare;
-  std::vector<float> lengths;                    // of all items; guessed until they were seen
-  float guess = 0;
-  bool isStale = false;
+  std::vector<float> lengths;                    // with spacing; guessed until the item was seen
+  std::vector<bool> measured;
+  float shownStart = -1, shownLength = 0;
 };

@@ -42,8 +42,9 @@ class UiGraphic : public UiPart, public Tintable {
 /// How something looks through its parents: their opacity, tint and the squash of pressed buttons.
 struct UiLook {
   Color tint;
-  Mat34 squash;
+  Mat34 squash;                                  // applied in the world
   bool isSquashed = false;
+  bool isInteractable = true;
 };
 
 /// A component that changes the look of its object and everything below.
@@ -56,7 +57,7 @@ class UiLookChanger {
 /// Fades, disables or lets touches through for everything below.
 class UiGroup : public UiPart, public UiLookChanger, public Tintable {
  public:
-  void Change(UiLook& look) const override { look.tint.a *= alpha; }
+  void Change(UiLook& look) const override { look.tint.a *= alpha; look.isInteractable &= interactable; }
   Color GetColor() const override { return {1, 1, 1, alpha}; }
   void SetColor(const Color& value) override { alpha = value.a; }
 

@@ -76,7 +76,8 @@ class UiRect : public Component {
   void FoldAuthored();                           // turns place and margins into the plain values
   Vec2 AnchorPoint() const;                      // in the parent's space
   void Settle() const;                           // the object and its parents stand where the layout wants them
-  void Put();
+  virtual void Put();
+  void TakeAlong();                              // after the object was moved directly
 
   UiPlace place = UiPlace::Free;                 // authored, in place of anchors and pivot
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
@@ -90,6 +91,7 @@ class UiRect : public Component {
  private:
   mutable Ref<UiRect> parentRect;
   mutable const SceneObject* parentObject = nullptr;       // for which parentRect was looked up
-  Vec2 putAt;                                    // the position last given to the object
+  const SceneObject* putParent = nullptr;        // when the object was last given its position:
+  Vec2 putAt, putAnchor;
   bool isPut = false;
 };

@@ -41,14 +41,17 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
 
   BOOST_DESCRIBE_CLASS(UiScrollView, (UiPart), (content, horizontal, vertical, edges, elasticity, inertia, glide, wheelStep, horizontalBar, verticalBar, hidesBars), (), ())
 
- private:
+ protected:
   Rect ContentArea() const;                      // in this object's space
-  Vec2 Excess(Vec2 movedBy) const;               // what is missing to the nearest allowed place
   void MoveContent(Vec2 by);
+
+ private:
+  Vec2 Missing(const Rect& area) const;          // from where the content would be to the nearest allowed place
+  void Glide(float& at, float& speed, float missing, float time) const;
   void ShowBars();
 
   int finger = -1;
   Vec2 grabbedAt, contentStart;
   Vec2 velocity, lastPosition, lastShown{-1, -1};
-  bool hooked = false;
+  bool hasBars = false;
 };

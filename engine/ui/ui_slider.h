@@ -7,6 +7,7 @@ BOOST_DESCRIBE_ENUM(UiDirection, Right, Up, Left, Down)
 /// A value chosen by dragging a handle along the rectangle.
 class UiSlider : public UiControl, public PointerDragHandler {
  public:
+  UiSlider() { pressedScale = 1; sound.clear(); }
   void OnPointerDown(const PointerEvent& event) override;
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
@@ -36,6 +37,7 @@ class UiSlider : public UiControl, public PointerDragHandler {
 /// Shows and moves what part of a scroll view is seen.
 class UiScrollbar : public UiControl, public PointerDragHandler {
  public:
+  UiScrollbar() { pressedScale = 1; sound.clear(); }
   void OnPointerDown(const PointerEvent& event) override;
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;

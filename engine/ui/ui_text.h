@@ -1,7 +1,7 @@
 #pragma once
-#include <memory>
 #include <string>
 #include "engine/scene/event.h"
+#include "engine/text/text_layout.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/ui_part.h"
 
@@ -9,7 +9,7 @@ enum class UiAlign { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bo
 BOOST_DESCRIBE_ENUM(UiAlign, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 inline Vec2 AlignShare(UiAlign align) { return {float(int(align) % 3) / 2, 1 - float(int(align) / 3) / 2}; }   // of the free space
 
-/// A text within its rectangle. With `rich`: <b>, <i>, <color=#ff9db4>, <size=50>, <link="id">, <sprite=0>, <mspace=0.6em>.
+/// A text within its rectangle; tags as in TextLayout.
 class UiText : public UiGraphic, public PointerClickHandler {
  public:
   void SetText(std::string value) { text = std::move(value); }
@@ -18,15 +18,18 @@ class UiText : public UiGraphic, public PointerClickHandler {
   /// After wrapping at its width.
   float PreferredHeight() const;
   float PreferredWidth() const;                  // on one line
-  /// The size that `bestFit` chose, in canvas units.
+  /// The letter size that `bestFit` chose.
   float FittedSize() const;
   /// The id of the link at a point of the screen, or "".
   std::string LinkAt(Vec2 pixels) const;
+  Rect CaretAt(size_t byte) const;               // in the object's own space, without width
+  size_t ByteAt(Vec2 pixels) const;
+
+  bool TakesClick(const PointerEvent& event) const override;
   void OnPointerClick(const PointerEvent& event) override;
-  bool Catches(Vec2 local) const override;
 
   std::string text;
-  std::string font;                              // "" for the game's own
+  FontAsset font;                                // none: the game's own
   float fontSize = 48;
   bool bold = false;
   UiAlign align = UiAlign::Center;
@@ -35,17 +38,15 @@ class UiText : public UiGraphic, public PointerClickHandler {
   bool bestFit = false;                          // the largest size up to fontSize at which all of it fits
   float smallestSize = 12;
   float lineSpacing = 1;
-  Color outlineColor = Color::CLEAR;
-  float outlineWidth = 0;
+  float outlineWidth = 0;                        // share of the letter size
+  Color outlineColor{0.42f, 0.176f, 0.29f, 1};
+  std::vector<PictureAsset> sprites;             // for <sprite=0>
   Event<const std::string&> onLink;              // a link's id was clicked
 
-  UiText();
-  ~UiText() override;
-
-  BOOST_DESCRIBE_CLASS(UiText, (UiGraphic), (text, font, fontSize, bold, align, wrap, rich, bestFit, smallestSize, lineSpacing, outlineColor, outlineWidth), (), ())
+  BOOST_DESCRIBE_CLASS(UiText, (UiGraphic), (text, font, fontSize, bold, align, wrap, rich, bestFit, smallestSize, lineSpacing, outlineWidth, outlineColor, sprites), (), ())
 
  private:
-  struct Cache;                                  // the finished layout and for what it was made
-  Cache& Laid(float width, float height) const;
-  mutable std::unique_ptr<Cache> cache;
+  TextStyle Style() const;
+  const TextLayout& Laid() const;                // in its rectangle
+  mutable TextLayout layout, measure;
 };

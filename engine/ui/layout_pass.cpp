@@ -1,0 +1,48 @@
+#include "engine/ui/layout_pass.h"
+#include "engine/device/device.h"
+#include "engine/scene/lifecycle.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/ui_canvas.h"
+#include "engine/ui/ui_layout.h"
+
+uint32_t UiLayoutPass::Tree() { return tree + Lifecycle::orderVersion; }
+
+void UiLayoutPass::Fit(UiRect* rect) {
+  UiLayout* layout = rect->Find<UiLayout>();
+  if (layout && layout->IsActiveAndEnabled()) {
+    if (layout->fitWidth) rect->SetWidth(layout->NaturalSize(0).x);
+    if (layout->fitHeight) rect->SetHeight(layout->NaturalSize(rect->Width()).y);
+  }
+  UiFit* fit = rect->Find<UiFit>();
+  if (fit && fit->IsActiveAndEnabled()) fit->Apply();
+}
+
+void UiLayoutPass::Arrange(UiRect* rect) {
+  UiLayout* layout = rect->Find<UiLayout>();
+  if (layout && layout->IsActiveAndEnabled()) layout->Arrange();
+  for (SceneObject* child : rect->Object()->Children()) {
+    UiRect* below = child->IsActive() ? child->Find<UiRect>() : nullptr;
+    if (!below) continue;
+    Fit(below);
+    below->Put();
+    Arrange(below);
+  }
+}
+
+void UiLayoutPass::Run() {
+  static Vec2 screen;
+  static Rect safeArea;
+  for (size_t i = 0; i < UiCanvas::All().size(); ++i) UiCanvas::All()[i]->Step();
+
+  Vec2 now{float(Screen::Width()), float(Screen::Height())};
+  bool otherScreen = now != screen || !(Device::SafeArea() == safeArea);
+  if (otherScreen)
+    for (UiSafeArea* area : FindComponents<UiSafeArea>()) area->Fit();
+  screen = now;
+  safeArea = Device::SafeArea();
+
+  if (!otherScreen && !sizesChanged && doneTree == Tree() && !UiLayout::AnyWantsOtherSizes()) return;
+  doneTree = Tree();
+  for (UiCanvas* canvas : UiCanvas::All()) Arrange(canvas);
+  sizesChanged = false;
+}

@@ -1,0 +1,62 @@
+#include "engine/ui/ui_text.h"
+
+TextStyle UiText::Style() const {
+  TextStyle style;
+  style.font = font.Shared();
+  style.size = fontSize;
+  style.smallestSize = bestFit ? smallestSize : 0;
+  style.bold = bold;
+  style.wrap = wrap;
+  style.rich = rich;
+  style.align = AlignShare(align);
+  style.lineSpacing = lineSpacing;
+  style.outline = outlineColor;
+  style.outlineWidth = outlineWidth;
+  style.sprites = sprites;
+  return style;
+}
+
+const TextLayout& UiText::Laid() const {
+  layout.Set(text, Style(), Box()->Size());
+  return layout;
+}
+
+void UiText::Draw(Painter& painter, const Mat34& world, const Color& tint) {
+  if (text.empty()) return;
+  Mat34 corner = world;
+  corner.origin = world.Point(Box()->LocalArea().Min());
+  Laid().Draw(painter, corner, color * tint);
+}
+
+Vec2 UiText::NaturalSize(float width) const {
+  TextStyle style = Style();
+  style.smallestSize = 0;
+  if (width <= 0) style.wrap = false;
+  measure.Set(text, style, {width, 0});
+  Vec2 size = measure.Size();
+  return {std::ceil(size.x), size.y};            // a width that wraps nothing when it is given back
+}
+
+float UiText::PreferredHeight() const { return NaturalSize(Box()->Width()).y; }
+float UiText::PreferredWidth() const { return NaturalSize(0).x; }
+float UiText::FittedSize() const { return Laid().LetterSize(); }
+
+std::string UiText::LinkAt(Vec2 pixels) const {
+  if (!rich) return {};
+  return Laid().LinkAt(Box()->FromScreen(pixels) - Box()->LocalArea().Min());
+}
+
+Rect UiText::CaretAt(size_t byte) const {
+  TextLayout::Caret caret = Laid().CaretAt(byte);
+  Vec2 bottom = Box()->LocalArea().Min() + caret.bottom;
+  return {bottom.x, bottom.y, 0, caret.height};
+}
+
+size_t UiText::ByteAt(Vec2 pixels) const { return Laid().ByteAt(Box()->FromScreen(pixels) - Box()->LocalArea().Min()); }
+
+bool UiText::TakesClick(const PointerEvent& event) const { return text.find("<link") != text.npos && !LinkAt(event.position).empty(); }
+
+void UiText::OnPointerClick(const PointerEvent& event) {
+  std::string link = LinkAt(event.position);
+  if (!link.empty()) onLink.Raise(link);
+}
