@@ -31,7 +31,7 @@ std::string LineOf(const char* path, std::string_view start) {
 }
 }  // namespace
 
-std::string Device::BundleId() { return Settings::Text("bundleId"); }
+std::string Device::BundleId() { return Settings::Text("bundle_id"); }
 std::string Device::Version() { return Settings::Text("version", "1.0"); }
 std::string Device::PlatformName() { return "android"; }
 std::string Device::SystemName() { return SDL_GetPlatform(); }

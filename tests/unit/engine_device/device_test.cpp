@@ -10,7 +10,7 @@ TEST(Settings, SecondFileReplacesSingleValues) {
   QuietLog quiet;
   TemporaryFolder folder;
   Files::SetContentFolder(folder.path);
-  Files::Write(folder.path + "/settings.json", R"({"bundleId":"com.example.free","mirrors":["a"],"aes":{"password":"p","salt":"s"}})");
+  Files::Write(folder.path + "/settings.json", R"({"bundle_id":"com.example.free","mirrors":["a"],"aes":{"password":"p","salt":"s"}})");
   Files::Write(folder.path + "/mine.json", R"({"mirrors":[],"aes":{"password":"q"}})");
   EXPECT_TRUE(Settings::Load(folder.path + "/mine.json"));
   EXPECT_EQ(Device::BundleId(), "com.example.free");
