@@ -11,12 +11,14 @@
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_layout.h"
 #include "engine/ui/ui_list.h"
+#include "engine/ui/ui_skeleton.h"
+#include "engine/ui/ui_wheel.h"
 
 void RegisterInterface() {
   static bool done = false;
   if (std::exchange(done, true)) return;
   ClassRegistry::Add<UiRect, UiCanvas, UiSafeArea, UiGroup, UiMask, UiImage, UiText, UiButton, UiToggle, UiSlider, UiScrollbar, UiScrollView,
-                     UiList, UiField, UiDropdown, UiLayout, UiLayoutItem, UiFit, UiPointerEvents, UiDragEvents, UiRaycaster>();
+                     UiList, UiField, UiDropdown, UiLayout, UiLayoutItem, UiFit, UiPointerEvents, UiDragEvents, UiRaycaster, WorldRaycaster, UiWheel, UiSkeleton>();
 
   Stage::AddPhase(Phase::Input, [](float) {
     Touches::StartFrame();
