@@ -23,7 +23,7 @@ install_packages() {
   fi
   mkdir -p build && : >$log || fail "Can't write to $PWD/build."
   echo "Installing $packages"
-  local apt=("${root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -y --no-install-recommends)
+  local apt=("${root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get --no-install-recommends)
 
   "${apt[@]}" update &>>$log
   need=$("${apt[@]}" --assume-no install $packages 2>>$log | tee -a $log |
@@ -31,14 +31,14 @@ install_packages() {
   free=$(df --output=avail -BMB / | tr -dc 0-9)
   ((${need:-0} < free)) || fail "The disk is too full: the missing packages need $need MB, $free MB are free."
 
-  "${apt[@]}" --download-only install $packages &>>$log || {
+  "${apt[@]}" -y --download-only install $packages &>>$log || {
     if grep -q "enough free space\|No space left" $log; then fail "The disk is too full to download the missing packages."; fi
     if grep -q "Could not resolve\|Temporary failure\|Could not connect\|Cannot initiate" $log; then
       fail "No network, but packages are missing. Connect and try again. (Missing: $packages)"
     fi
     fail "Could not get the missing packages. apt-get says: $(grep '^E:' $log | tail -1) (more in $log)"
   }
-  "${apt[@]}" --no-download install $packages &>>$log ||
+  "${apt[@]}" -y --no-download install $packages &>>$log ||
     fail "Could not install the missing packages. apt-get says: $(grep '^E:' $log | tail -1) (more in $log)"
 }
 
