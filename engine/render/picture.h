@@ -41,6 +41,7 @@ class Picture {
   Vec2 pivot{0.5f, 0.5f};                  // share of the drawing, from its lower left
   std::array<float, 4> border{};           // left, bottom, right, top: the fixed edges of a nine-part picture
   float pixelsPerUnit = 100.0f;
+  bool isPart = false;                     // of a drawing: its trimmed area lies where it was drawn
   bool opaque = false;                     // the trimmed area has no transparent pixel
 };
 using PictureAsset = Asset<Picture>;

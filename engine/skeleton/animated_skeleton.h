@@ -9,20 +9,18 @@
 /// Usable as soon as the object stands; `Pose` and `Animations` set it up at the first call.
 class AnimatedSkeleton {
  public:
-  virtual ~AnimatedSkeleton() = default;
+  virtual ~AnimatedSkeleton();
   /// The component, for a `Ref` or an event's owner.
   virtual Component* Owner() = 0;
 
   AnimationState& Animations();
   /// Posed by the animations as they stand now.
   Skeleton& Pose();
-  const SkeletonData& Data() { return *skeleton; }
-  /// Another skeleton from now on; ends all animations.
-  void SetSkeleton(SkeletonAsset asset);
+  const SkeletonData& Data() { return SetUp().pose.Data(); }
   /// Moves the animations on by hand; 0 only poses anew. They move by themselves while the component is enabled.
   void Update(float seconds);
   /// The pose is worked out anew when it is next needed.
-  void Apply() { posed = false; }
+  void Apply();
 
   // ---- Skins, with their pictures. Each load counts in the skeleton's data: see SkeletonData::LoadSkin ----
   void LoadSkin(std::shared_ptr<Skin> skin);
@@ -32,7 +30,7 @@ class AnimatedSkeleton {
   void UnloadSkin(const Skin* skin);
   void UnloadSkin();
 
-  SkeletonAsset skeleton;
+  SkeletonAsset skeleton;                  // another one ends all animations and begins anew
   std::string skin;                        // at the start; empty: "default"
   std::string animation;                   // on track 0 at the start; may be empty
   bool loop = true;
@@ -40,16 +38,27 @@ class AnimatedSkeleton {
 
   BOOST_DESCRIBE_CLASS(AnimatedSkeleton, (), (skeleton, skin, animation, loop, timeScale), (), ())
 
+ protected:
+  /// For the component's `Enabled` and `Disabled`: between them the animations move on by themselves.
+  void StartPlaying();
+  void StopPlaying();
+  /// As it was posed last.
+  const Skeleton& Unposed() { return SetUp().pose; }
+
  private:
+  friend void RegisterSkeletons();
   struct Parts {
+    explicit Parts(const SkeletonAsset& asset) : pose(asset), state(asset) {}
     Skeleton pose;
     AnimationState state;
   };
   Parts& SetUp();
+  static void StepAll(float seconds);
+  static inline bool stepping = false;
 
   std::unique_ptr<Parts> parts;
   SkeletonAsset shown;                     // for which the parts were made
-  bool posed = false;
+  std::shared_ptr<Skin> ownSkin;           // the authored one, loaded by itself
 };
 
 /// Keeps either kind across frames; empty once its component is destroyed.

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 #include <vector>
-#include "engine/base/math.h"
+#include "engine/scene/tween.h"
 
 /// What an animation says at a moment: "step", with a text if it has one.
 struct AnimationEvent {
@@ -22,38 +22,32 @@ class Animation {
   std::vector<AnimationEvent> events;      // by time
 
  private:
-  friend class AnimationReader;
   friend class AnimationMixer;
-  friend class SkeletonData;
+  friend class SkeletonReader;
 
-  enum class Curve : uint8_t { Linear, In, Out, InOut, Sine, Back, Elastic, Bounce, Step };
-  static float Eased(Curve curve, float t);
-
-  // All keys of all timelines lie in flat lists; a timeline is a stretch of them.
-  struct Timeline {
-    uint16_t target = 0;                   // channel (bone * 6 + property), or slot
-    uint16_t first = 0, count = 0;         // its keys
-  };
   struct Key {
     float time = 0, value = 0;
-    Curve curve = Curve::Linear;           // of the way to this key
+    Ease ease = Ease::Linear;              // of the way to this key
+    bool step = false;                     // keeps the old value until this key
   };
-  struct ColorKey {
-    float time = 0;
-    Color value;
-    Curve curve = Curve::Linear;
+  struct Timeline {
+    uint16_t channel = 0;                  // of the pose: see Skeleton
+    uint32_t first = 0, count = 0;         // its stretch of `keys`
   };
-  struct NameKey {
+  struct AttachmentKey {
     float time = 0;
+    uint16_t slot = 0;
     int attachment = -1;                   // SkeletonData's number of the name; -1: nothing
   };
   struct OrderKey {
     float time = 0;
     std::vector<uint16_t> slots;           // from back to front; empty: the order at rest
   };
-  std::vector<Timeline> channels, colors, attachments;
-  std::vector<Key> keys;
-  std::vector<ColorKey> colorKeys;
-  std::vector<NameKey> nameKeys;
-  std::vector<OrderKey> orderKeys;
+
+  float Value(const Timeline& timeline, float time) const;
+
+  std::vector<Timeline> timelines;
+  std::vector<Key> keys;                   // of all timelines
+  std::vector<AttachmentKey> attachments;  // by slot, then by time
+  std::vector<OrderKey> orders;
 };

@@ -52,7 +52,8 @@ class TrackEntry {
 /// by its authored mix. Rotations turn the shorter way.
 class AnimationState {
  public:
-  explicit AnimationState(SkeletonAsset data) : data(std::move(data)) {}
+  explicit AnimationState(SkeletonAsset data);
+  AnimationState(const AnimationState&) = delete;
   ~AnimationState();
 
   /// Now; drops what was queued. An unknown name is logged and plays the empty animation.
@@ -67,12 +68,12 @@ class AnimationState {
   /// The empty animation shows the tracks below, after a fade.
   TrackEntry SetEmpty(int track, float mixDuration = 0);
   TrackEntry QueueEmpty(int track, float mixDuration = 0, float delay = 0);
-  void Clear(int track);                   // at once, without a fade
+  void Clear(int track);                   // at once, without a fade; drops what was queued
   void ClearAll();
 
   TrackEntry Current(int track) const;     // empty when nothing plays there
 
-  /// Moves all tracks on and raises their events.
+  /// Moves all tracks on, then raises their events.
   void Update(float seconds);
   /// Poses the skeleton.
   void Apply(Skeleton& skeleton) const;
@@ -81,24 +82,27 @@ class AnimationState {
   Event<const TrackEntry&, const AnimationEvent&> onEvent;
 
  private:
+  friend class AnimationMixer;
   using Play = TrackEntry::Play;
+  using PlayPointer = std::shared_ptr<Play>;
   enum class Moment { Start, Complete, Event };
   struct Message {
-    std::shared_ptr<Play> play;
+    PlayPointer play;
     Moment moment;
     const AnimationEvent* event;
   };
-  std::shared_ptr<Play> Make(int track, const Animation* animation, bool loop) const;
-  const Animation* FindOrLog(std::string_view name) const;
-  TrackEntry SetNow(std::shared_ptr<Play> play);
-  TrackEntry Enqueue(std::shared_ptr<Play> play, float delay);
-  void Start(std::shared_ptr<Play> play);  // becomes current, fading from the one before
-  void Advance(int track, float seconds);
-  void Say(const std::shared_ptr<Play>& play, Moment moment, const AnimationEvent* event = nullptr);
-  void RaiseMessages();
+
+  PlayPointer Make(int track, std::string_view animation, bool loop) const;
+  PlayPointer MakeEmpty(int track, float mixDuration) const;
+  static void Drop(PlayPointer play);      // and all that is queued behind it
+  TrackEntry SetNow(PlayPointer play);
+  TrackEntry Enqueue(PlayPointer play, float delay);
+  void Begin(PlayPointer play);            // makes it the current one, fading from the one before
+  void Advance(PlayPointer play, float seconds);
+  void CollectMessages(const PlayPointer& play, double until);
 
   SkeletonAsset data;
-  std::vector<std::shared_ptr<Play>> tracks;       // what is current; null: nothing
+  std::vector<PlayPointer> tracks;         // what is current; null: nothing
   std::vector<Message> messages;
   bool raising = false;
 };

@@ -26,7 +26,9 @@ struct SlotShape {
 ///     skin->Set(entry.slot, entry.name, entry.attachment->CloneWith(material));
 class Attachment {
  public:
-  Attachment(std::shared_ptr<const SlotShape> shape) : shape(std::move(shape)) {}
+  explicit Attachment(std::shared_ptr<const SlotShape> shape) : shape(std::move(shape)) {
+    if (this->shape) center = this->shape->bones[0].rest;
+  }
 
   /// An independent copy that shows another picture.
   std::shared_ptr<Attachment> CloneWith(std::shared_ptr<const Picture> picture) const;
@@ -48,11 +50,12 @@ class Attachment {
   std::string path;                        // of the picture: "creatures/StrawberryCat#body"
 
  private:
-  friend class SkeletonDrawing;
+  friend class Skeleton;
 
   /// The picture's corners and how much each follows which bone, for one picture.
   struct Geometry {
     const Picture* picture = nullptr;      // for which it was made
+    Rect pictureUv, pictureTrim;
     std::vector<Vec2> corners;             // at rest, in units from the skeleton's origin
     std::vector<Vec2> uv;
     std::vector<float> weights;            // for each corner, one for each bone

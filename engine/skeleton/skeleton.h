@@ -16,16 +16,15 @@ class Skeleton {
 
   // ---- Looks ----
   const std::shared_ptr<Skin>& GetSkin() const { return skin; }
-  void SetSkin(std::shared_ptr<Skin> value) { skin = std::move(value); }
+  void SetSkin(std::shared_ptr<Skin> value);
 
   /// An empty name shows nothing. False when there is no such slot.
   bool SetAttachment(std::string_view slot, std::string_view attachment);
   std::string_view GetAttachment(std::string_view slot) const;       // what it shows now
   void SetSlotColor(std::string_view slot, const Color& color);      // multiplied with the picture
   void SetSlotTint(std::string_view slot, const Color& dark);        // lifts its dark places
-  /// Attachments, colours and order as authored; the animations apply again with the next pose.
+  /// What code has set on the slots is forgotten: they show what is authored, and what animations say.
   void SetSlotsToSetup();
-  void SetToSetup();                                                 // also the bones
 
   // ---- Bones ----
   struct BonePose {
@@ -39,47 +38,51 @@ class Skeleton {
   /// Pulls a bone to a point of the skeleton's space, over what animations say: 0 not at all, 1 wholly.
   void PullBone(int bone, Vec2 to, float share);
 
+  // ---- Showing ----
   /// All that it shows, in the drawing order, placed by `place`.
-  void Draw(Painter& painter, const Mat34& place, const Color& color);
+  void Draw(Painter& painter, const Mat34& place, const Color& color) const;
   /// Roomy: holds every pose of its animations.
   const Rect& Bounds() const;
 
  private:
+  friend class AnimatedSkeleton;
   friend class AnimationMixer;
-  friend class SkeletonDrawing;
+  friend class SkeletonReader;
 
-  static constexpr int CHANNELS = 6;       // turn, x, y, scale x, scale y, lean
+  // A pose is a row of numbers: for each bone its turn, x, y, scale x, scale y and lean, all from its rest pose; then for
+  // each slot red, green, blue and alpha, which multiply its colour.
+  static constexpr int BONE_CHANNELS = 6, SLOT_CHANNELS = 4;
 
   struct SlotState {
     int attachment = -1;                   // set by code or setup
-    int shown = -1;                        // by the current pose
-    Color color, shownColor;
-    Color dark = Color::BLACK;
+    int shown = -1;                        // in this pose
+    Color color;
+    Color dark = Color::CLEAR;
   };
   struct Pull {
     int bone = 0;
     Vec2 to;
     float share = 0;
   };
-
-  void BeginPose();                        // back to what lies below all animations
-  void EndPose();                          // places the bones
-
-  SkeletonAsset data;
-  std::shared_ptr<Skin> skin;
-  std::vector<float> channels;             // CHANNELS for each bone, relative to the rest pose
-  std::vector<BonePose> world;
-  std::vector<SlotState> slots;
-  const std::vector<uint16_t>* order = nullptr;   // null: as authored
-  std::vector<Pull> pulls;
-
-  // What is drawn for each slot, looked up again when the skin or a name changes.
-  struct Shown {
-    int name = -2;
+  struct Look {                            // what a slot's name stands for in the skin
+    int name = -1;
     const Attachment* attachment = nullptr;
   };
-  mutable std::vector<Shown> found;
-  mutable const Skin* foundSkin = nullptr;
-  mutable uint32_t foundVersion = 0;
+
+  void BeginPose();                        // what lies below all animations
+  void EndPose();                          // places the bones
+  const Attachment* Find(size_t slot) const;
+
+  SkeletonAsset data;
+  std::shared_ptr<Skin> skin, fallback;    // `fallback` has what the skin lacks
+  std::vector<float> rest, channels;
+  std::vector<BonePose> world;
+  std::vector<SlotState> slots;
+  const std::vector<uint16_t>* order = nullptr;    // null: as authored
+  std::vector<Pull> pulls;
+  bool stale = true;                       // the animations must pose it anew
+
+  mutable std::vector<Look> looks;
+  mutable uint32_t looksVersion = 0;       // of the skin
   mutable Rect bounds;
 };

@@ -18,8 +18,8 @@ class SkeletonData {
  public:
   /// A missing or damaged file is logged and gives an empty skeleton.
   static std::shared_ptr<const SkeletonData> LoadAsset(const std::string& path);
-  /// From the parsed text; `folder` is where included files lie. Null, with the reason, when it can't be used.
-  static std::shared_ptr<const SkeletonData> Read(const Json& json, const std::string& folder, std::string& error);
+  /// From the parsed text; `folder` is where included files lie. Null when it can't be used; the log says why.
+  static std::shared_ptr<const SkeletonData> Read(const Json& json, const std::string& folder, const std::string& name);
 
   struct Bone {
     std::string name;
@@ -35,17 +35,18 @@ class SkeletonData {
     std::shared_ptr<const SlotShape> shape;
   };
 
-  const std::string& Name() const { return name; }
+  const std::string& Name() const { return name; }                   // its path
   const std::vector<Bone>& Bones() const { return bones; }
   const std::vector<Slot>& Slots() const { return slots; }           // from back to front
   const std::vector<Animation>& Animations() const { return animations; }
   const std::vector<std::shared_ptr<Skin>>& Skins() const { return skins; }
+  float Reach() const { return reach; }                              // the farthest that an animation moves a bone, units
   int FindBone(std::string_view name) const;                         // -1 when absent
   int FindSlot(std::string_view name) const;
   const Animation* FindAnimation(std::string_view name) const;       // null when absent
   std::shared_ptr<Skin> FindSkin(std::string_view name) const;
   /// Attachment names have numbers here, so that playing compares no texts. Unknown names get a new one.
-  int AttachmentNumber(std::string_view name) const;
+  int AttachmentNumber(std::string_view name) const;                 // -1 stands for nothing, everywhere
   const std::string& AttachmentName(int number) const { return attachmentNames[number]; }
 
   // ---- Pictures of single skins. Each load counts, and needs its unload; what is drawn without one loads itself ----
@@ -67,7 +68,7 @@ class SkeletonData {
   std::vector<Slot> slots;
   std::vector<Animation> animations;       // by name
   std::vector<std::shared_ptr<Skin>> skins;
-  float reach = 0;                         // the farthest that any animation moves a bone, units
+  float reach = 0;
   mutable std::vector<std::string> attachmentNames;
   mutable std::map<std::string, int> loadedPages;
 };

@@ -6,7 +6,6 @@
 /// it stays visible.
 class SkeletonRenderer : public Drawable, public AnimatedSkeleton {
  public:
-  void Created() override;
   void Enabled() override;
   void Disabled() override;
   void Draw(Painter& painter) override;

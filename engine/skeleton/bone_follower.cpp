@@ -1,0 +1,31 @@
+#include "engine/skeleton/bone_follower.h"
+
+static int FindBone(Component& component, Ref<SkeletonRenderer>& skeleton, const std::string& bone) {
+  if (!skeleton) skeleton = component.FindInParents<SkeletonRenderer>();
+  return skeleton ? skeleton->Data().FindBone(bone) : -1;
+}
+
+void BoneFollower::LateStep() {
+  int index = FindBone(*this, skeleton, bone);
+  if (index < 0) return;
+  const Skeleton::BonePose& pose = skeleton->Pose().Bone(index);
+  const Mat34 place = skeleton->Place();
+  Object()->SetPosition(place.Point(pose.ToSkeleton(offset)));
+  if (followRotation) {
+    // In a mirrored skeleton the bone's own right points left.
+    Vec3 right = place.Direction(pose.x);
+    if (place.x.x * place.y.y - place.x.y * place.y.x < 0) right = -right;
+    Object()->SetAngle(std::atan2(right.y, right.x) * RAD_TO_DEG);
+  }
+  if (followScale) Object()->SetLocalScale({pose.x.Length(), pose.y.Length(), 1});
+}
+
+void BonePuller::LateStep() {
+  int index = FindBone(*this, skeleton, bone);
+  if (index >= 0) skeleton->Pose().PullBone(index, skeleton->Place().Inverse().Point(Position()).XY(), Clamp01(overrideAlpha));
+}
+
+void BonePuller::Disabled() {
+  int index = FindBone(*this, skeleton, bone);
+  if (index >= 0) skeleton->Pose().PullBone(index, {}, 0);
+}

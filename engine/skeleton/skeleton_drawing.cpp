@@ -1,0 +1,104 @@
+#include "engine/skeleton/skeleton.h"
+
+// A skeleton is handed over as few meshes as its pictures allow: neighbours in the drawing order that lie on the same
+// texture become one. The buffers are kept, so that a frame allocates nothing.
+
+namespace {
+
+struct Buffer {
+  std::vector<Vertex> vertices;
+  std::vector<uint16_t> indices;
+  const Texture* texture = nullptr;
+
+  void Flush(Painter& painter) {
+    if (!indices.empty()) painter.Mesh(texture, vertices, indices);
+    vertices.clear();
+    indices.clear();
+  }
+};
+Buffer buffer;
+
+}  // namespace
+
+const Attachment* Skeleton::Find(size_t slot) const {
+  uint32_t version = (skin ? skin->Version() : 0) + (fallback ? fallback->Version() : 0);
+  if (version != looksVersion) {
+    std::fill(looks.begin(), looks.end(), Look());
+    looksVersion = version;
+  }
+  int name = slots[slot].shown;
+  if (name < 0) return nullptr;
+  Look& look = looks[slot];
+  if (look.name != name) {
+    const std::string& text = data->AttachmentName(name);
+    look = {name, skin ? skin->Find(int(slot), text).get() : nullptr};
+    if (!look.attachment && fallback) look.attachment = fallback->Find(int(slot), text).get();
+  }
+  return look.attachment;
+}
+
+void Skeleton::Draw(Painter& painter, const Mat34& place, const Color& color) const {
+  constexpr size_t MOST_VERTICES = 60000;            // indices have 16 bits
+  const float* slotColors = channels.data() + world.size() * BONE_CHANNELS;
+
+  for (size_t i = 0; i < slots.size(); ++i) {
+    size_t slot = order ? (*order)[i] : i;
+    const Attachment* attachment = Find(slot);
+    const Picture* picture = attachment ? attachment->GetPicture() : nullptr;
+    if (!picture) continue;
+    const float* animated = slotColors + slot * SLOT_CHANNELS;
+    Color light = slots[slot].color * color * Color{animated[0], animated[1], animated[2], animated[3]};
+    if (light.a <= 0) continue;
+
+    const Attachment::Geometry& geometry = attachment->GetGeometry(*picture);
+    if (buffer.texture != picture->texture.get() || buffer.vertices.size() + geometry.corners.size() > MOST_VERTICES) {
+      buffer.Flush(painter);
+      buffer.texture = picture->texture.get();
+    }
+
+    // Each bone's way from the rest pose to this one.
+    const std::vector<SlotShape::Bone>& bones = attachment->shape->bones;
+    struct Move { Vec2 x, y, by; };
+    constexpr size_t MOST_BONES = 16;
+    Move moves[MOST_BONES];
+    const size_t boneCount = std::min(bones.size(), MOST_BONES);
+    for (size_t b = 0; b < boneCount; ++b) {
+      const BonePose& bone = world[bones[b].index];
+      Vec2 rest = (bones[b].rest - attachment->shape->origin) * Vec2{0.01f, -0.01f};
+      moves[b] = {bone.x, bone.y, bone.origin - bone.x * rest.x - bone.y * rest.y};
+    }
+
+    const size_t first = buffer.vertices.size();
+    buffer.vertices.resize(first + geometry.corners.size());
+    Vertex* vertex = buffer.vertices.data() + first;
+    const float* weight = geometry.weights.data();
+    const uint32_t packedLight = light.Packed(), packedDark = slots[slot].dark.Packed();
+    for (size_t c = 0; c < geometry.corners.size(); ++c, ++vertex, weight += bones.size()) {
+      Vec2 corner = geometry.corners[c], at;
+      for (size_t b = 0; b < boneCount; ++b)
+        at += (moves[b].x * corner.x + moves[b].y * corner.y + moves[b].by) * weight[b];
+      *vertex = {place.x * at.x + place.y * at.y + place.origin, geometry.uv[c], packedLight, packedDark};
+    }
+    for (uint16_t index : geometry.indices) buffer.indices.push_back(uint16_t(first + index));
+  }
+  buffer.Flush(painter);
+}
+
+const Rect& Skeleton::Bounds() const {
+  if (bounds.width > 0) return bounds;
+  Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+  auto include = [&](Vec2 point) {
+    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+  };
+  include({});
+  for (size_t i = 0; i < slots.size(); ++i) {
+    const Attachment* attachment = Find(i);
+    const Picture* picture = attachment ? attachment->GetPicture() : nullptr;
+    if (picture)
+      for (Vec2 corner : attachment->GetGeometry(*picture).corners) include(corner);
+  }
+  float margin = data->Reach() + 0.3f * std::max(high.x - low.x, high.y - low.y);
+  bounds = {low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin};
+  return bounds;
+}
