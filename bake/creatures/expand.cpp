@@ -4,6 +4,8 @@
 #include <iterator>
 #include <sstream>
 #include <stdexcept>
+#include <utility>
+#include <vector>
 
 // The files are lists of values: "@name" begins one, which runs to the next such line or to an empty one. What stands
 // outside a value is a comment.
@@ -63,20 +65,27 @@ std::string ExpandArt(const ArtValues& values, std::string_view name) {
 
 std::map<std::string, std::string> ExpandCreatures(const std::filesystem::path& folder) {
   ArtValues shared;
-  for (const char* file : {"creature.txt", "face.txt", "egg.txt", "newborn.txt"}) ReadArtValues(ReadFile(folder / file), shared);
+  for (const char* file : {"creature.txt", "face.txt"}) ReadArtValues(ReadFile(folder / file), shared);
+
+  // What is drawn of a creature besides itself brings a drawing of its own.
+  std::vector<std::pair<std::string, ArtValues>> kinds{{"creatures/", shared}};
+  for (const char* kind : {"egg", "newborn", "icon"})
+    ReadArtValues(ReadFile(folder / (std::string(kind) + ".txt")), kinds.emplace_back(std::string(kind) + "s/", shared).second);
 
   std::map<std::string, std::string> drawings;
   std::istringstream list(ReadFile(folder / "creatures.txt"));
   for (std::string name, animal, fruit; list >> name >> animal >> fruit;) {
-    ArtValues values = shared;
-    ReadArtValues(ReadFile(folder / "animals" / (animal + ".txt")), values);
-    ReadArtValues(ReadFile(folder / "fruits" / (fruit + ".txt")), values);
-    try {
-      drawings["creatures/" + name] = ExpandArt(values, "drawing");
-      drawings["eggs/" + name] = ExpandArt(values, "egg");
-      drawings["newborns/" + name] = ExpandArt(values, "newborn");
-    } catch (const std::runtime_error& fault) {
-      throw std::runtime_error(name + " (" + animal + ", " + fruit + "): " + fault.what());
+    std::string animalText = ReadFile(folder / "animals" / (animal + ".txt"));
+    std::string fruitText = ReadFile(folder / "fruits" / (fruit + ".txt"));
+    for (const auto& [path, common] : kinds) {
+      ArtValues values = common;
+      ReadArtValues(animalText, values);
+      ReadArtValues(fruitText, values);
+      try {
+        drawings[path + name] = ExpandArt(values, "drawing");
+      } catch (const std::runtime_error& fault) {
+        throw std::runtime_error(path + name + " (" + animal + ", " + fruit + "): " + fault.what());
+      }
     }
   }
   return drawings;

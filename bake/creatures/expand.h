@@ -14,6 +14,7 @@ void ReadArtValues(std::string_view text, ArtValues& values);
 /// contains itself.
 std::string ExpandArt(const ArtValues& values, std::string_view name);
 
-/// The creatures, eggs and newborns of creatures.txt as SVG texts by path: "creatures/StrawberryCat",
-/// "eggs/StrawberryCat", "newborns/StrawberryCat". `folder` is content/art/creatures.
+/// The drawings of all creatures in creatures.txt as SVG texts by path: "creatures/StrawberryCat" in parts, its egg
+/// "eggs/StrawberryCat", "newborns/StrawberryCat", and "icons/StrawberryCat", its face as one picture. `folder` is
+/// content/art/creatures.
 std::map<std::string, std::string> ExpandCreatures(const std::filesystem::path& folder);
