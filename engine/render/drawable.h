@@ -45,4 +45,7 @@ class SpriteRenderer : public Drawable {
   bool additive = false;
 
   BOOST_DESCRIBE_CLASS(SpriteRenderer, (Drawable), (sprite, flipX, flipY, size, tiled, additive), (), ())
+
+ private:
+  Rect LocalArea() const;
 };

@@ -6,7 +6,6 @@
 /// Without a material it shows `picture`.
 class MeshRenderer : public Drawable {
  public:
-  void Created() override;
   void Draw(Painter& painter) override;
   Rect Bounds() const override;
 
@@ -17,11 +16,12 @@ class MeshRenderer : public Drawable {
   /// Any triangles instead of the picture's rectangle; positions and uv within its object and picture. Empty: the rectangle.
   void SetMesh(std::vector<Vertex> vertices, std::vector<uint16_t> indices);
 
-  PictureAsset picture;        // the material's at the start
+  PictureAsset picture;        // the material's at first
 
   BOOST_DESCRIBE_CLASS(MeshRenderer, (Drawable), (picture), (), ())
 
  private:
+  const Picture* Shown() const { return material ? material->mainPicture.get() : picture.Get(); }
   std::shared_ptr<Material> material;
   bool owned = false;
   std::vector<Vertex> vertices, placed;

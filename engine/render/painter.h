@@ -32,7 +32,9 @@ class Painter {
   void Draw(const Picture& picture, const Mat34& world, const Tint& tint = {}, bool flipX = false, bool flipY = false);
   /// Stretched over a rectangle of the local space of `world`.
   void Stretch(const Picture& picture, const Rect& area, const Mat34& world, const Tint& tint = {});
-  /// The same with fixed edges, `scale` units for each pixel of the border.
+  /// Only a part of the drawing, as shares from its lower left, stretched over the area: fill amounts, tiles.
+  void Part(const Picture& picture, const Rect& shares, const Rect& area, const Mat34& world, const Tint& tint = {});
+  /// The whole drawing with fixed edges, `scale` units for each pixel of the border.
   void NineParts(const Picture& picture, const Rect& area, const Mat34& world, const Tint& tint, float scale);
   void Fill(const Rect& area, const Mat34& world, const Color& bottomLeft, const Color& topRight, bool vertical = true);
 

@@ -16,8 +16,8 @@ struct ParticleBurst {
   int cycles = 1;              // 0: again and again
   float interval = 0.1f;
   float probability = 1;
-  BOOST_DESCRIBE_STRUCT(ParticleBurst, (), (time, count, cycles, interval, probability))
 };
+BOOST_DESCRIBE_STRUCT(ParticleBurst, (), (time, count, cycles, interval, probability))
 
 /// Sends out small pictures that fly and fade. Ranges are [least, most], at random for each particle. Particle systems on
 /// its object's children play, stop and end together with it.

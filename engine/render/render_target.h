@@ -21,6 +21,7 @@ class RenderTarget {
   bool WasLost() const;
 
  private:
+  bool Record(const std::function<void(class DrawRecorder&)>& record, bool clear, uint32_t background);
   std::shared_ptr<class TargetTexture> texture;
   std::shared_ptr<const Picture> picture;
 };

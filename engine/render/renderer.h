@@ -2,7 +2,7 @@
 #include <functional>
 #include "engine/render/painter.h"
 
-class Drawable;
+class Camera;
 struct Image;
 
 /// Draws what the cameras see, then the overlays, in one pass and in few draw calls. It needs a current OpenGL ES 3.0
@@ -32,6 +32,10 @@ class Renderer {
     int layers = 0;            // of 2048 x 2048 pixels on the card
   };
   static const Counters& LastFrame();
+
+ private:
+  friend class RenderTarget;
+  static int DrawCamera(const Camera& camera, class DrawRecorder& recorder);
 };
 
 void RegisterRendering();      // its component classes, and its place in the frame

@@ -1,0 +1,62 @@
+#pragma once
+#include <vector>
+#include "engine/render/layer_plan.h"
+#include "engine/render/picture.h"
+
+/// Where a texture's pixels lie on the card. Sheet 0 holds the shared layers, others one texture each.
+struct CardPlace {
+  uint16_t sheet = 0;
+  uint8_t layer = 0;
+  float x = 0, y = 0, width = 1, height = 1;       // share of the sheet's sides
+};
+
+/// What every texture is inside the renderer: it comes to the card when it is first drawn, and again after a lost context.
+class CardTexture : public Texture {
+ public:
+  ~CardTexture() override;
+  int Width() const final { return width; }
+  int Height() const final { return height; }
+  void Update(int, int, int, int, std::span<const uint32_t>) override {}
+
+  /// Null while there is nothing to draw.
+  const CardPlace* Place();
+  /// Premultiplied.
+  virtual Image Pixels() const = 0;
+
+ protected:
+  /// `margin` pixels around it belong to its place too.
+  CardTexture(int width, int height, int margin) : width(width), height(height), margin(margin) {}
+  /// Sends pixels to the card: what changed, or `all` when it is new there. False: there are none yet.
+  virtual bool Send(bool all) = 0;
+  void Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;   // from the margin's corner
+  void LeaveCard();
+
+  int width = 0, height = 0;
+  int margin = 0;
+  bool changed = true;                             // pixels are newer than those on the card
+  bool alone = false;                              // on a sheet of its own, also if it is small
+
+ private:
+  void TakePlace();
+  CardPlace place;
+  LayerPlan::Place cells;
+  uint32_t epoch = 0;                              // of the context in which it has its place; 0: none
+};
+
+/// Made at run time; keeps its pixels, premultiplied, with a margin that repeats the edge.
+class MadeTexture : public CardTexture {
+ public:
+  MadeTexture(int width, int height);
+  void Update(int x, int y, int width, int height, std::span<const uint32_t> pixels) override;
+  Image Pixels() const override;
+
+ protected:
+  bool Send(bool all) override;
+
+ private:
+  std::vector<uint32_t> pixels;
+  int left = 0, top = 0, right = 0, bottom = 0;    // the changed area of `pixels`
+};
+
+uint32_t Premultiplied(uint32_t pixel);
+uint32_t Straight(uint32_t premultiplied);

@@ -1,0 +1,47 @@
+#pragma once
+#include <atomic>
+#include <memory>
+#include <string>
+#include <vector>
+#include "engine/render/atlas_file.h"
+#include "engine/render/card_texture.h"
+
+/// A page of baked pictures. Its pixels are read when it is first drawn, or before by a worker, and only the card keeps them.
+class PageTexture : public CardTexture {
+ public:
+  PageTexture(AtlasPage page, std::string file);
+  /// Reads the pixels on a worker, unless they are on the card or on their way.
+  std::shared_ptr<class Task> ReadAhead();
+  Image Pixels() const override;
+
+ protected:
+  bool Send(bool all) override;
+
+ private:
+  struct Ahead {
+    std::vector<uint32_t> pixels;
+    std::shared_ptr<Task> task;
+  };
+  std::string Key() const;         // of its tasks
+  AtlasPage page;
+  std::string file;
+  std::shared_ptr<Ahead> ahead;
+  uint32_t sentIn = 0;             // the epoch of the card
+};
+
+/// Finds baked pictures by their path and keeps the pages that are in use.
+class PictureStore {
+ public:
+  static PictureStore& Get();
+  void SetFolder(std::string folder);
+  const AtlasPicture* Find(std::string_view path);
+  std::shared_ptr<const Picture> Load(std::string_view path);        // null when there is none
+  std::vector<std::string> List(std::string_view start);
+
+ private:
+  void ReadIndex();
+  std::string folder;
+  bool read = false;
+  AtlasTable table;
+  std::vector<std::weak_ptr<PageTexture>> pages;
+};

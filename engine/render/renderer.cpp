@@ -1,0 +1,94 @@
+#include "engine/render/renderer.h"
+#include "engine/data/picture_file.h"
+#include "engine/render/camera_projection.h"
+#include "engine/render/card.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/draw_recorder.h"
+#include "engine/scene/stage.h"
+
+namespace {
+
+struct Overlay {
+  int order, id;
+  std::function<void(Painter&)> draw;
+};
+std::vector<Overlay> overlays;             // in drawing order
+int lastOverlay = 0;
+Renderer::Counters counters;
+
+DrawRecorder& Recorder() {
+  static DrawRecorder& recorder = *new DrawRecorder;
+  return recorder;
+}
+
+uint32_t Background(const Color& color) {
+  return Color{color.r * color.a, color.g * color.a, color.b * color.a, color.a}.Packed();
+}
+
+}  // namespace
+
+void Renderer::BeginFrame(int width, int height) {
+  Screen::width = std::max(width, 1);
+  Screen::height = std::max(height, 1);
+}
+
+int Renderer::DrawCamera(const Camera& camera, DrawRecorder& recorder) {
+  camera.onBeforeDraw.Raise();
+  const Rect view = camera.View();
+  recorder.LookThrough(CameraProjection(camera), view, float(Screen::Height()) / std::max(view.height, 1e-6f));
+  return DrawList::Draw(camera, recorder);
+}
+
+bool Renderer::DrawFrame() {
+  if (!Card::Open()) return false;
+  static std::vector<const Camera*> cameras;
+  cameras.clear();
+  for (const Camera* camera : Camera::All())
+    if (camera->IsActiveAndEnabled()) cameras.push_back(camera);
+  std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) { return a->order < b->order; });
+
+  DrawRecorder& recorder = Recorder();
+  recorder.Begin(Screen::Width(), Screen::Height());
+  counters.drawables = 0;
+  for (const Camera* camera : cameras) {
+    if (camera != cameras.front() && camera->background.a > 0) {
+      recorder.LookAtScreen();
+      recorder.Fill(recorder.View(), {}, camera->background, camera->background);
+    }
+    counters.drawables += DrawCamera(*camera, recorder);
+    recorder.End();
+  }
+  for (size_t i = 0; i < overlays.size(); ++i) {
+    recorder.LookAtScreen();
+    overlays[i].draw(recorder);
+    recorder.End();
+  }
+
+  Card::Draw({0, Screen::Width(), Screen::Height(), true, cameras.empty() ? 0 : Background(cameras.front()->background)}, recorder.Vertices(),
+             recorder.Indices(), recorder.Commands());
+  counters.drawCalls = int(recorder.Commands().size());
+  counters.vertices = int(recorder.Vertices().size());
+  counters.layers = Card::Layers().LayerCount();
+  return true;
+}
+
+Image Renderer::ReadPixels() {
+  if (!Card::Open()) return {};
+  Image image = Card::Read(0, Screen::Width(), Screen::Height());
+  for (uint32_t& pixel : image.pixels) pixel |= 0xff000000;
+  return image;
+}
+
+int Renderer::AddOverlay(int order, std::function<void(Painter&)> draw) {
+  auto after = std::upper_bound(overlays.begin(), overlays.end(), order, [](int wanted, const Overlay& overlay) { return wanted < overlay.order; });
+  overlays.insert(after, {order, ++lastOverlay, std::move(draw)});
+  return lastOverlay;
+}
+
+void Renderer::RemoveOverlay(int id) {
+  std::erase_if(overlays, [id](const Overlay& overlay) { return overlay.id == id; });
+}
+
+void Renderer::ContextLost() { Card::Lost(); }
+void Renderer::Shutdown() { Card::Close(); }
+const Renderer::Counters& Renderer::LastFrame() { return counters; }

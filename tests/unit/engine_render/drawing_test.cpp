@@ -1,0 +1,232 @@
+#include "engine/render/gradient_quad.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/render_target.h"
+#include "engine/render/sprite_mask.h"
+#include "tests/unit/engine_render/scene_fixture.h"
+
+TEST_F(DrawingTest, DrawsByOrderThenDepthThenPlaceInTheScene) {
+  SpriteRenderer* red = Show(Plain(RED), {0, 0, 0});
+  SpriteRenderer* green = Show(Plain(GREEN), {0, 0, 0});
+  SpriteRenderer* blue = Show(Plain(BLUE), {0, 0, 5});
+  auto front = [&] { Frame(); return At(0, 0); };
+  EXPECT_EQ(front(), 0x00ff00u) << "equal depth: the later one is on top";
+  green->Object()->SetAsFirstSibling();
+  EXPECT_EQ(front(), 0xff0000u);
+  blue->SetPosition({0, 0, -0.001f});
+  EXPECT_EQ(front(), 0x0000ffu) << "nearer";
+  green->sortingOrder = 1;
+  EXPECT_EQ(front(), 0x00ff00u) << "the sorting order comes first";
+  green->Object()->SetActive(false);
+  blue->SetEnabled(false);
+  EXPECT_EQ(front(), 0xff0000u);
+  red->Object()->DestroyNow();
+  EXPECT_EQ(front(), 0x000000u);
+}
+
+TEST_F(DrawingTest, TintsLightDarkAndAdditive) {
+  const Picture grey = *Plain(0xff808080);
+  const Picture halfRed = *Plain(0x800000ff);
+  int overlay = Renderer::AddOverlay(0, [&](Painter& painter) {
+    auto at = [&](float x, const Picture& picture, const Tint& tint) { painter.Stretch(picture, {x, 0, 20, 100}, {}, tint); };
+    at(0, grey, {{1, 0.5f, 0, 1}});
+    at(20, grey, {Color::WHITE, {1, 0, 0, 1}});                  // black becomes red, white stays
+    at(40, halfRed, {});
+    painter.Fill({60, 0, 40, 100}, {}, {0, 0, 1, 1}, {0, 0, 1, 1});
+    at(60, grey, {{1, 1, 1, 0.5f}, Color::BLACK, true});
+  });
+  Frame();
+  EXPECT_EQ(At(-4, 0), 0x804000u);
+  EXPECT_NEAR(int(At(-2, 0) >> 16), 0xff, 2);
+  EXPECT_EQ(At(-2, 0) & 0xffff, 0x8080u);
+  EXPECT_EQ(At(0, 0), 0x800000u);
+  EXPECT_EQ(At(2, 0), 0x4040ffu);
+  EXPECT_EQ(At(4, 0), 0x0000ffu);
+  Renderer::RemoveOverlay(overlay);
+}
+
+TEST_F(DrawingTest, ClipsAndMasksCutWhatLiesWithin) {
+  Image half(100, 100, WHITE);                                    // its right half is transparent
+  for (int y = 0; y < 100; ++y)
+    for (int x = 50; x < 100; ++x) half.At(x, y) = 0;
+  const PictureAsset halfPicture(Picture::FromTexture(Texture::FromImage(half)));
+
+  auto masked = [&](Vec3 position, auto setUp) {
+    SceneObject* holder = SceneObject::Create("Mask");
+    holder->SetPosition(position);
+    SpriteMask* mask = holder->Add<SpriteMask>();
+    setUp(*mask);
+    SpriteRenderer* sprite = Show(Plain(RED, 200, 200), position, holder);
+    return sprite;
+  };
+  masked({-3, 3}, [](SpriteMask&) {});                            // a unit square of a 2 x 2 sprite
+  masked({3, 3}, [](SpriteMask& mask) { mask.Object()->SetLocalAngle(45); });
+  masked({-3, -3}, [&](SpriteMask& mask) { mask.sprite = halfPicture; });
+  masked({0, -3}, [&](SpriteMask& mask) { mask.sprite = halfPicture; mask.outside = true; });
+  SpriteRenderer* outer = masked({3, -3}, [&](SpriteMask& mask) { mask.sprite = halfPicture; });
+  SpriteMask* inner = SceneObject::Create("Inner", outer->Object()->Parent())->Add<SpriteMask>();
+  inner->sprite = halfPicture;
+  inner->Object()->SetLocalAngle(90);                             // what is left is the lower half of the left half
+  Show(Plain(GREEN, 200, 200), {3, -3}, inner->Object());
+  Show(Plain(BLUE, 20, 20), {4.5f, -3});                          // free of masks, drawn after them
+  Frame();
+
+  EXPECT_EQ(At(-3, 3), 0xff0000u);
+  EXPECT_EQ(At(-2.6f, 3), 0xff0000u);
+  EXPECT_EQ(At(-2.3f, 3), 0u);
+  EXPECT_EQ(At(3, 3.6f), 0xff0000u) << "a turned square reaches higher";
+  EXPECT_EQ(At(3.5f, 3.5f), 0u);
+  EXPECT_EQ(At(-3.2f, -3), 0xff0000u);
+  EXPECT_EQ(At(-2.8f, -3), 0u);
+  EXPECT_EQ(At(-0.2f, -3), 0u);
+  EXPECT_EQ(At(0.2f, -3), 0xff0000u);
+  EXPECT_EQ(At(0.8f, -3), 0xff0000u);
+  EXPECT_EQ(At(2.8f, -2.8f), 0xff0000u);
+  EXPECT_EQ(At(2.8f, -3.3f), 0x00ff00u);
+  EXPECT_EQ(At(3.2f, -3.3f), 0u);
+  EXPECT_EQ(At(4.5f, -3), 0x0000ffu);
+}
+
+TEST_F(DrawingTest, NinePartsKeepTheirEdges) {
+  Image frame(30, 30, GREEN);
+  for (int i = 0; i < 30; ++i)
+    for (int edge = 0; edge < 10; ++edge) frame.At(edge, i) = frame.At(29 - edge, i) = frame.At(i, edge) = frame.At(i, 29 - edge) = RED;
+  auto picture = std::make_shared<Picture>(*Picture::FromTexture(Texture::FromImage(frame)));
+  picture->border = {10, 10, 10, 10};
+  SpriteRenderer* sprite = Show(PictureAsset(std::shared_ptr<const Picture>(picture)), {0, 0});
+  camera->orthographicSize = 0.5f;                                // a unit is 100 pixels: 10 units hold one picture pixel each
+  sprite->size = {80, 40};
+  Frame();
+  EXPECT_EQ(At(-3.5f, 0), 0xff0000u);
+  EXPECT_EQ(At(-2, 0), 0x00ff00u);
+  EXPECT_EQ(At(0, 1.5f), 0xff0000u);
+  EXPECT_EQ(At(0, 0.4f), 0x00ff00u);
+  sprite->tiled = true;
+  Frame();
+  EXPECT_EQ(At(-1.0f, 0.5f), 0xff0000u) << "where two tiles meet";
+  EXPECT_EQ(At(-2.5f, -0.5f), 0x00ff00u);
+}
+
+TEST_F(DrawingTest, CamerasShowTheirLayersOneOverTheOther) {
+  Show(Plain(RED), {0, 0});
+  SpriteRenderer* popup = Show(Plain(GREEN), {100, 0});
+  popup->Object()->layer = 5;
+  camera->layers = 1;
+  Camera* second = SceneObject::Create("Second")->Add<Camera>();
+  second->SetPosition({99.5f, 0, -1});
+  second->layers = 1 << 5;
+  second->order = 1;
+  Frame();
+  EXPECT_EQ(At(-0.2f, 0), 0xff0000u);
+  EXPECT_EQ(At(0.2f, 0), 0x00ff00u);
+  EXPECT_TRUE(popup->IsVisible());
+  second->SetEnabled(false);
+  EXPECT_FALSE(popup->IsVisible());
+}
+
+TEST_F(DrawingTest, PointsGoToTheScreenAndBack) {
+  Renderer::BeginFrame(200, 100);
+  for (float fieldOfView : {0.0f, 60.0f}) {
+    camera->fieldOfView = fieldOfView;
+    camera->SetPosition({3, 1, -10});
+    for (Vec3 point : {Vec3(3, 1, 0), Vec3(-2, 4, 0), Vec3(5, -1, 7)}) {
+      const Vec3 back = camera->ToWorld(camera->ToScreen(point), point.z);
+      EXPECT_LT(Distance(back, point), 1e-3f) << fieldOfView;
+    }
+    EXPECT_LT(Distance(camera->ToScreen({3, 1, 2}), Vec2(100, 50)), 1e-3f);
+  }
+  camera->fieldOfView = 0;
+  EXPECT_EQ(camera->ToScreen({13, 6}), Vec2(200, 100));
+  EXPECT_EQ(camera->HalfWidth(), 10);
+}
+
+TEST_F(DrawingTest, PerspectiveMakesFarThingsSmaller) {
+  camera->fieldOfView = 90;
+  Show(Plain(RED, 400, 400), {0, 0, 0});                          // ten units away: the view is 20 high
+  Frame();
+  EXPECT_EQ(At(0.9f, 0), 0xff0000u);
+  EXPECT_EQ(At(1.1f, 0), 0u);
+  camera->SetPosition({0, 0, -5});
+  Frame();
+  EXPECT_EQ(At(1.9f, 0), 0xff0000u);
+  camera->SetPosition({0, 0, 1});
+  Frame();
+  EXPECT_EQ(At(0, 0), 0u) << "behind the camera";
+}
+
+TEST_F(DrawingTest, PicturesCanBeDrawnInto) {
+  Show(Plain(RED), {-2, 2});
+  Show(Plain(GREEN), {2, -2});
+  RenderTarget target(50, 50);
+  EXPECT_TRUE(target.WasLost());
+  camera->background = Color::CLEAR;
+  ASSERT_TRUE(target.Draw(*camera));
+  Image drawn = target.Read();
+  EXPECT_EQ(drawn.At(15, 15), RED);
+  EXPECT_EQ(drawn.At(35, 35), GREEN);
+  EXPECT_EQ(drawn.At(25, 25), 0u);
+  ASSERT_TRUE(target.Draw([&](Painter& painter) { painter.Fill({20, 20, 10, 10}, {}, {0, 0, 1, 0.5f}, {0, 0, 1, 0.5f}); }, false));
+  drawn = target.Read();
+  EXPECT_EQ(drawn.At(25, 25), 0x80ff0000u);
+  EXPECT_EQ(drawn.At(15, 15), RED) << "what was there stays";
+  EXPECT_EQ(Screen::Width(), SIZE);
+
+  camera->layers = 1 << 3;
+  camera->background = Color::BLACK;
+  SpriteRenderer* shown = Show(PictureAsset(target.GetPicture()), {0, 0});
+  shown->Object()->layer = 3;
+  shown->Object()->SetLocalScale(20);                             // over the whole screen, upright
+  Frame();
+  EXPECT_EQ(At(-2, 2), 0xff0000u);
+  EXPECT_EQ(At(2, -2), 0x00ff00u);
+}
+
+TEST_F(DrawingTest, EverythingComesBackAfterALostContext) {
+  SpriteRenderer* sprite = Show(Plain(RED), {0, 0});
+  std::shared_ptr<Texture> texture = Texture::Create(100, 100);
+  texture->Update(0, 0, 100, 100, std::vector<uint32_t>(10000, BLUE));
+  Show(PictureAsset(Picture::FromTexture(texture)), {2, 0});
+  const Image before = Frame();
+  Renderer::Shutdown();
+  context = nullptr;
+  context = OffscreenContext::Create(SIZE, SIZE);
+  EXPECT_EQ(Frame().pixels, before.pixels);
+
+  texture->Update(0, 50, 100, 50, std::vector<uint32_t>(5000, GREEN));
+  sprite->sprite = nullptr;
+  Frame();
+  EXPECT_EQ(At(2, 0.2f), 0x0000ffu);
+  EXPECT_EQ(At(2, -0.2f), 0x00ff00u);
+  EXPECT_EQ(At(0, 0), 0u);
+}
+
+TEST_F(DrawingTest, MaterialsAreSharedUntilOneWantsItsOwn) {
+  auto material = std::make_shared<Material>();
+  material->mainPicture = Plain(WHITE).Shared();
+  MeshRenderer* left = SceneObject::Create("Left")->Add<MeshRenderer>();
+  MeshRenderer* right = SceneObject::Create("Right")->Add<MeshRenderer>();
+  left->SetPosition({-2, 0});
+  right->SetPosition({2, 0});
+  left->SetMaterial(material);
+  right->SetMaterial(material);
+  material->color = {1, 0, 0, 1};
+  right->OwnMaterial().color = {0, 1, 0, 1};
+  Frame();
+  EXPECT_EQ(At(-2, 0), 0xff0000u);
+  EXPECT_EQ(At(2, 0), 0x00ff00u);
+  material->mainPicture = nullptr;
+  Frame();
+  EXPECT_EQ(At(-2, 0), 0u) << "no picture: nothing is drawn";
+  EXPECT_EQ(At(2, 0), 0x00ff00u);
+}
+
+TEST_F(DrawingTest, GradientsHaveThreeColors) {
+  GradientQuad* sky = SceneObject::Create("Sky")->Add<GradientQuad>();
+  sky->fillView = true;
+  sky->topColor = {0, 0, 1, 1};
+  sky->middleColor = {0, 1, 0, 1};
+  sky->bottomColor = {1, 0, 0, 1};
+  Frame();
+  EXPECT_EQ(At(0, 4.95f) & 0xff00ff, 0x0000fdu);
+  EXPECT_GT(At(0, 0) & 0xff00, 0xfa00u);
+  EXPECT_EQ(At(0, -4.95f) >> 16, 0xfdu);
+}
