@@ -1,4 +1,5 @@
 #include "engine/base/wall_clock.h"
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cmath>

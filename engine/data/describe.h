@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <boost/describe.hpp>
 #include <limits>
 #include <map>
 #include <optional>
@@ -8,6 +7,7 @@
 #include <string>
 #include <string_view>
 #include <vector>
+#include "engine/base/describe.h"
 #include "engine/base/math.h"
 #include "engine/base/wall_clock.h"
 #include "engine/data/json.h"

@@ -1,6 +1,7 @@
 #include "engine/data/json.h"
 #include <cmath>
 #include <limits>
+#include <utility>
 #include "engine/base/text.h"
 
 namespace {

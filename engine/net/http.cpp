@@ -1,6 +1,8 @@
 #include "engine/net/http.h"
 #include <curl/curl.h>
 #include <algorithm>
+#include <cctype>
+#include <utility>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"

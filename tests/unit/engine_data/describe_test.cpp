@@ -23,6 +23,18 @@ struct Ball : Thing {
 };
 BOOST_DESCRIBE_STRUCT(Ball, (Thing), (bounce, size, path, prices, names, owner, color, made, flags))
 
+#define MANY_SOUNDS \
+  S0, S1, S2, S3, S4, S5, S6, S7, S8, S9, S10, S11, S12, S13, S14, S15, S16, S17, S18, S19, S20, S21, S22, S23, \
+  S24, S25, S26, S27, S28, S29, S30, S31, S32, S33, S34, S35, S36, S37, S38, S39, S40, S41, S42, S43, S44, S45, \
+  S46, S47, S48, S49, S50, S51, S52, S53, S54, S55, S56, S57, S58, S59, S60, S61, S62, S63, S64, S65, S66, S67, \
+  S68, S69, S70, S71, S72, S73, S74, S75, S76, S77, S78, S79, S80, S81, S82, S83, S84, S85, S86, S87, S88, S89, \
+  S90, S91, S92, S93, S94, S95, S96, S97, S98, S99, S100, S101, S102, S103, S104, S105, S106, S107, S108, S109, \
+  S110, S111, S112, S113, S114, S115, S116, S117, S118, S119, S120, S121, S122, S123, S124, S125, S126, S127, S128, \
+  S129, S130, S131, S132, S133, S134, S135, S136, S137, S138, S139, S140, S141, S142, S143, S144, S145, S146, S147, \
+  S148, S149, S150, S151, S152, S153, S154, S155, S156, S157, S158, S159
+enum class Sound { MANY_SOUNDS };
+BOOST_DESCRIBE_ENUM(Sound, MANY_SOUNDS)
+
 class Hidden {
  public:
   int Value() const { return value; }
@@ -92,4 +104,5 @@ TEST(Describe, NamesEnumerationValues) {
   EXPECT_EQ(EnumFromName<Size>("Large"), Size::Large);
   EXPECT_EQ(EnumFromName<Size>("large"), std::nullopt);
   EXPECT_EQ(EnumValues<Size>().size(), 3u);
+  EXPECT_EQ(EnumName(Sound::S159), "S159");
 }

@@ -1,5 +1,6 @@
 #include "engine/data/json.h"
 #include <gtest/gtest.h>
+#include <cmath>
 #include "engine/base/random.h"
 
 TEST(Json, KeepsValuesThroughTextAndBack) {

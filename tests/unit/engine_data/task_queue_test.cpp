@@ -1,5 +1,6 @@
 #include "engine/data/task_queue.h"
 #include <gtest/gtest.h>
+#include <algorithm>
 #include <thread>
 #include "tests/unit/quiet_log.h"
 
