@@ -11,6 +11,7 @@
 namespace {
 constexpr float LOUDNESS = -19;            // decibels, of the loudest fifth of a second
 constexpr float LOOP_LOUDNESS = -25;       // what goes on for long is softer
+constexpr float LOWEST = 95;               // hertz
 constexpr float ROOM_SECONDS = 0.45f;
 constexpr float SEAM = 0.3f;               // seconds over which a steady loop blends into its beginning
 
@@ -215,7 +216,7 @@ Wave Effect::Render(int variant) const {
     wave.resize(answer.left.size());
     for (size_t i = 0; i < wave.size(); ++i) wave[i] += room * (answer.left[i] + answer.right[i]) * 0.5f;
   }
-  TrimRange(wave, IsLoop());
+  TrimRange(wave, LOWEST, IsLoop());
 
   float loudness = Loudness(wave, wave, IsLoop() ? 0 : 0.2f);
   float factor = Decibels((IsLoop() ? LOOP_LOUDNESS : LOUDNESS) + gain - loudness);

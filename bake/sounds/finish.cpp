@@ -60,7 +60,7 @@ float Loudness(const Wave& left, const Wave& right, float window) {
   Wave power(left.size());
   for (const Wave* side : {&left, &right}) {
     Filter low, presence;
-    low.Set(120, 0.5f);
+    low.Set(220, 0.6f);      // small loudspeakers give little below
     presence.Set(1700, 0.6f);
     for (size_t i = 0; i < side->size(); ++i) {
       low.Feed((*side)[i]);
@@ -116,9 +116,9 @@ void HoldPeaks(StereoWave& wave, float peak, bool loop) {
   }
 }
 
-void TrimRange(Wave& wave, bool loop) {
+void TrimRange(Wave& wave, float lowest, bool loop) {
   Filter low, high;
-  low.Set(45);
+  low.Set(lowest);
   high.Set(9200);
   for (int pass = loop ? 0 : 1; pass < 2; ++pass)
     for (float& sample : wave) {

@@ -18,7 +18,7 @@ float Loudness(const Wave& left, const Wave& right, float window);
 /// Turns down what rises above `peak`, a little ahead of it and softly.
 void HoldPeaks(StereoWave& wave, float peak, bool loop);
 
-/// Takes off what is below and above the game's range, 45 Hz to about 9 kHz.
-void TrimRange(Wave& wave, bool loop);
+/// Takes off what is below `lowest` hertz and above the game's range, about 9 kHz.
+void TrimRange(Wave& wave, float lowest, bool loop);
 
 constexpr float PEAK = 0.7f;           // -3 dB

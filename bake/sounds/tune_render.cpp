@@ -7,6 +7,7 @@
 
 namespace {
 constexpr float LOUDNESS = -21;            // decibels, over the whole tune
+constexpr float LOWEST = 45;               // hertz
 
 float Hertz(int pitch) { return 440 * std::exp2(float(pitch - 69) / 12); }
 bool IsOfKey(int pitch, int tonic, bool minor) {
@@ -41,8 +42,8 @@ StereoWave Tune::Render() const {
     mix.left[i] += answer.left[i];
     mix.right[i] += answer.right[i];
   }
-  TrimRange(mix.left, true);
-  TrimRange(mix.right, true);
+  TrimRange(mix.left, LOWEST, true);
+  TrimRange(mix.right, LOWEST, true);
   float factor = Decibels(LOUDNESS + gain - Loudness(mix.left, mix.right, 0));
   for (Wave* side : {&mix.left, &mix.right})
     for (float& sample : *side) sample *= factor;
