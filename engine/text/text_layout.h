@@ -19,7 +19,7 @@ struct TextStyle {
   Color color = Color::WHITE;
   Color outline{0.42f, 0.176f, 0.29f, 1};  // plum
   float outlineWidth = 0;                  // share of the letter size, around the letters; 0.1 looks good on titles
-  Color shadow{0.42f, 0.176f, 0.29f, 0.35f};
+  Color shadow{0.3f, 0.11f, 0.2f, 1};       // letters of a clear one would show where they overlap
   Vec2 shadowOffset;                       // share of the letter size; none: no shadow
   std::vector<PictureAsset> sprites;       // for <sprite=0>
 

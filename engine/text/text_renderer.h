@@ -27,6 +27,7 @@ class TextRenderer : public Drawable {
 
  private:
   const TextLayout& Laid() const;
+  Rect LocalArea() const;                  // units
   mutable TextLayout layout;
 };
 
