@@ -1,4 +1,5 @@
 #include <cstring>
+#include <random>
 #include "app/register.h"
 #include "engine/app/app.h"
 #include "engine/base/log.h"

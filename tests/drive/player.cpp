@@ -1,4 +1,5 @@
 #include "tests/drive/player.h"
+#include <mutex>
 #include <thread>
 #include "app/register.h"
 #include "engine/app/app.h"
@@ -12,6 +13,7 @@
 #include "engine/device/settings.h"
 #include "engine/device/touch.h"
 #include "engine/net/http.h"
+#include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
@@ -24,7 +26,13 @@ constexpr double FRAME_TIME = 1.0 / 60;
 constexpr int TAP_FRAMES = 3;
 constexpr double START_TIME_OUT = 30;      // game seconds until the first scenes must have come up
 
+std::mutex logLock;                        // workers log too
 std::vector<std::string> errors, logLines;
+
+std::vector<std::string> Copy(const std::vector<std::string>& lines) {
+  std::lock_guard lock(logLock);
+  return lines;
+}
 
 }  // namespace
 
@@ -32,12 +40,13 @@ bool Player::Begin(const Start& start) {
   Files::SetPlayerFolder(start.dataFolder);
   Files::SetContentFolder(start.contentFolder);
   AddLogListener([](const LogEntry& entry) {
+    std::lock_guard lock(logLock);
     logLines.push_back(entry.message);
     if (entry.type >= LogType::Error) errors.push_back(entry.message);
   });
   SetLogPrinting(LogType::Error);
   if (!Settings::Load()) return false;
-  if (std::optional<DateTime> clock = DateTime::Parse(start.clock.empty() ? "2026-12-01T10:00:00" : start.clock)) WallClock::Set(*clock);
+  if (std::optional<DateTime> clock = DateTime::ParseWritten(start.clock.empty() ? "2026-12-01T10:00:00" : start.clock, DateOrder::YearMonthDay)) WallClock::Set(*clock);
   ::Random::Seed(start.seed);
   dice.seed(uint32_t(start.seed));
   RegisterEverything();
@@ -85,7 +94,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "focus") return App::Focus(words.Next() == "on"), "";
   if (command == "clock") {
     std::string text = words.Rest();
-    std::optional<DateTime> clock = DateTime::Parse(text);
+    std::optional<DateTime> clock = DateTime::ParseWritten(text, DateOrder::YearMonthDay);
     if (!clock) return "'" + text + "' is no date such as 2026-12-24T10:00:00";
     WallClock::Set(*clock);
     return "";
@@ -101,10 +110,13 @@ std::string Player::Check(Words words) {
     std::string wanted = words.Next();
     return SceneLoader::ActiveName() == wanted ? "" : "the scene is " + SceneLoader::ActiveName();
   }
-  if (what == "noerrors") return errors.empty() ? "" : Text(errors.size(), " errors, the first: ", errors.front());
+  if (what == "noerrors") {
+    std::vector<std::string> found = Copy(errors);
+    return found.empty() ? "" : Text(found.size(), " errors, the first: ", found.front());
+  }
   if (what == "log") {
     std::string wanted = words.Rest();
-    for (const std::string& line : logLines)
+    for (const std::string& line : Copy(logLines))
       if (line.find(wanted) != line.npos) return "";
     return "the log has no such line";
   }
@@ -160,7 +172,7 @@ std::string Player::PrintOut(Words words, const Print& print) {
   if (what == "save") print(SavedValue(words.Next()));
   else if (what == "tree") print(DescribeScenes());
   else if (what == "log") {
-    for (const std::string& line : logLines) print(line);
+    for (const std::string& line : Copy(logLines)) print(line);
   } else if (what == "object") {
     std::string path = words.Next();
     std::vector<SceneObject*> found = FindTargets(path);

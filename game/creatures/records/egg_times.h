@@ -1,0 +1,26 @@
+#pragma once
+#include <vector>
+#include "engine/data/table.h"
+#include "game/creatures/types.h"
+
+struct SpecialEggTime {
+  AnimalTypes animalType = AnimalTypes::None;
+  float hatchTime = 0;                       // seconds
+};
+BOOST_DESCRIBE_STRUCT(SpecialEggTime, (), (animalType, hatchTime))
+
+/// How long eggs take, at "EggTimes". Readable with no room loaded, since old records need it.
+struct EggTimes {
+  std::vector<float> hatchTimes;             // seconds by spawn id
+  std::vector<SpecialEggTime> specialEggs;   // creatures with a time of their own
+
+  static constexpr float LONGEST = 172800;   // for every spawn id beyond the list
+
+  /// Set while the Christmas event runs: the event's creature hatches by its calendar.
+  static inline AnimalTypes eventAnimal = AnimalTypes::None;
+  static inline float (*eventSeconds)() = nullptr;
+
+  static TableAsset<EggTimes> Load() { return TableAsset<EggTimes>("EggTimes"); }
+  static float GetHatchTime(AnimalTypes type, int spawnId);
+};
+BOOST_DESCRIBE_STRUCT(EggTimes, (), (hatchTimes, specialEggs))

@@ -1,0 +1,34 @@
+// Earlier versions kept each value of a creature under a key of its own, most of them with the creature's number behind
+// the name. Read once; the old keys stay where they are.
+#include "engine/base/text.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/records/egg_times.h"
+#include "game/frame/progress/player_data_manager.h"
+
+AnimalData AnimalDataManager::ConvertOldRecord(AnimalTypes type, AnimalLifeTypes lifeType) {
+  int id = SavedData::GetInt(EnumName(type) + "Number");
+  auto key = [id](const char* name) { return Text(name, id); };
+  DateTime start, end;
+  if (PlayerDataManager::Instance().LoadAndFixDate(key("EggStart"), key("Egg"), std::trunc(EggTimes::GetHatchTime(type, id)), start, end)) {
+    SavedDataHelper::SetDateTime(key("EggStart"), start);
+    SavedDataHelper::SetDateTime(key("Egg"), end);
+  }
+  auto date = [&](const char* name) {
+    DateTime found;
+    SavedDataHelper::TryGetUnfixedDateTimeByKey(key(name), found);
+    return found.ToText();
+  };
+
+  AnimalData record(id, type, lifeType);
+  FromJson(Json(SavedData::GetString(key("babyType"))), record.BabyLifeType);      // a name or a number, else it stays
+  record.IsEggPlaced = SavedDataHelper::GetBool(key("EggHatching"));
+  record.HasAdultAppeared = SavedDataHelper::GetBool(Text("animalId ", id, "_first_time_appear"));
+  record.HatchCounter = SavedData::GetInt(key("tapToHatchCounter"));
+  record.FeedToGrowCounter = SavedData::GetInt(key("feedToGrowCounter"));
+  record.BabyState = AnimalBabyState(SavedData::GetInt(key("babyState"), 1));
+  record.BabyStatus = AnimalBabyStatus(SavedData::GetInt(key("babyStatus"), 1));
+  record.EggStartTime = date("EggStart");
+  record.EggHatchTime = date("Egg");
+  record.SkipMinutes = SavedData::GetInt(key("EggSkipMinutes"));
+  return record;
+}

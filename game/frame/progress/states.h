@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+#include <vector>
+#include "engine/data/describe.h"
+
+// States and records of toys and mini-games that are kept with the player's progress. Their numbers are saved.
+
+/// What the portal holds next.
+enum class PortalStates { Unavailable, SpawnEgg, SpawnCoins, SpawnStar };
+BOOST_DESCRIBE_ENUM(PortalStates, Unavailable, SpawnEgg, SpawnCoins, SpawnStar)
+
+enum class RoomDoorState { Locked, Unlocking, UnlockedClosed, Opening, Open };
+BOOST_DESCRIBE_ENUM(RoomDoorState, Locked, Unlocking, UnlockedClosed, Opening, Open)
+
+enum class SmoothieMakerFill { Empty, Small, Medium, Full };
+BOOST_DESCRIBE_ENUM(SmoothieMakerFill, Empty, Small, Medium, Full)
+
+enum class RestaurantType { FastFood, Diner, Restaurant };
+BOOST_DESCRIBE_ENUM(RestaurantType, FastFood, Diner, Restaurant)
+
+enum class JumperPresetTypes { Normal, Portal };
+BOOST_DESCRIBE_ENUM(JumperPresetTypes, Normal, Portal)
+
+struct RestaurantLevelPlayerData {
+  bool IsUnlocked = false;
+  std::vector<int> FoodUnlockedLevels;
+};
+BOOST_DESCRIBE_STRUCT(RestaurantLevelPlayerData, (), (IsUnlocked, FoodUnlockedLevels))
+
+/// Progress of a creature that is won by stickers.
+struct EggRewardsPlayerData {
+  bool IsEggUnlocked = false;
+  bool IsEggSpawned = false;
+  std::vector<bool> CollectedStickers;
+};
+BOOST_DESCRIBE_STRUCT(EggRewardsPlayerData, (), (IsEggUnlocked, IsEggSpawned, CollectedStickers))
+
+struct SerializableVector2 {
+  float x = 0, y = 0;
+};
+BOOST_DESCRIBE_STRUCT(SerializableVector2, (), (x, y))

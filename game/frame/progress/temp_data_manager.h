@@ -1,0 +1,38 @@
+#pragma once
+#include "game/creatures/types.h"
+#include "game/frame/scenes/scenes.h"
+
+struct FoodLevelData;
+
+enum class ChefClothes { None, FastFood, Diner, Restaurant, MasterChef };
+BOOST_DESCRIBE_ENUM(ChefClothes, None, FastFood, Diner, Restaurant, MasterChef)
+
+/// What one scene leaves for the next. None of it is saved. Whoever acts on a one-time value clears it.
+struct TempDataManager {
+  static TempDataManager& instance() {
+    static TempDataManager single;
+    return single;
+  }
+
+  bool UsedAnimalToMoveBetweenRooms = false;            // a creature was put into the door
+  AnimalTypes SelectedAnimalForMovingBetweenRooms = AnimalTypes::None;
+  AnimalTypes SelectedAnimalForJumper = AnimalTypes::None;
+  AnimalTypes SelectedAnimalForActivity = AnimalTypes::None;      // to be dressed or made up
+  AnimalTypes SelectedLockedAnimalForHint = AnimalTypes::None;    // whose sticker hint the food map shows once
+  bool ClosePortal = false;
+  bool WonPortal = false;
+  const FoodLevelData* SelectedFoodLevel = nullptr;
+  bool IsFoodLevelRewardsReduced = false;
+  bool SkipTimesDebug = false;                          // eggs hatch at once
+  int JumperToysCount = 0;
+  RoomID RecentlyVisitedRoom = RoomID::Main;            // from which a mini-game was started
+  bool ShowSpecialKitchenItems = true;
+  int NewPaintingIndex = -1;                            // a picture just finished, for the room to show
+  bool TutorialMode = false;
+  int RoomVisitCounter = 0;
+  int WatchAdPopupClickCounter = 0;
+  ChefClothes CurrentChefClothes = ChefClothes::None;
+
+  /// Where mini-games return to.
+  Scenes PreviousRoomScene() const { return RecentlyVisitedRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom; }
+};
