@@ -27,7 +27,7 @@ class Body : public Component {
   bool isKinematic = false;
   bool useGravity = true;
   float mass = 1;
-  float drag = 0;                          // share of the speed lost in a second, for small values
+  float drag = 0;                          // takes drag * speed from the speed in each second
   float angularDrag = 0.05f;
   bool freezeX = false, freezeY = false, freezeZ = false;                            // moves
   bool freezeRotationX = false, freezeRotationY = false, freezeRotationZ = false;    // turns
@@ -39,6 +39,6 @@ class Body : public Component {
 
  private:
   friend class PhysicsWorld;
-  Vec3 velocity, angularVelocity;          // while it has no place in the world yet
-  Vec3 force;                              // for the next step
+  struct PhysicsActor* actor = nullptr;    // while it is enabled
+  Vec3 velocity, angularVelocity;          // with which it will begin
 };

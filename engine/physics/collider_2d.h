@@ -25,8 +25,22 @@ class Collider2D : public Component {
   std::vector<Vec2> points;                // polygon: its corners in order, of any form
   bool reportsTriggers = false;            // its object's ContactHandler2D hears what it touches
 
+  /// In the world: a point, a line or an outline, with everything so near to it.
+  struct Form {
+    std::vector<Vec2> points;
+    float reach = 0;
+    Rect bounds;
+    void FindBounds();
+    bool Touches(const Form& other) const;
+  };
+
   BOOST_DESCRIBE_NESTED_ENUM(Kind, Box, Circle, Capsule, Polygon)
   BOOST_DESCRIBE_CLASS(Collider2D, (Component), (kind, center, size, radius, points, reportsTriggers), (), ())
+
+ private:
+  friend class Physics2D;
+  void Place(Form& form) const;
+  std::vector<Ref<Collider2D>> touched;    // as last reported
 };
 
 /// Hears what an object's Collider2D with `reportsTriggers` touches, once a physics step.
@@ -47,4 +61,12 @@ class Physics2D {
   static std::vector<Collider2D*> FindAllAt(Vec2 world, uint32_t layers = ALL_LAYERS);
   static std::vector<Collider2D*> FindInBox(Vec2 center, Vec2 size, uint32_t layers = ALL_LAYERS);
   static std::vector<Collider2D*> FindInCircle(Vec2 center, float radius, uint32_t layers = ALL_LAYERS);
+
+ private:
+  friend class Collider2D;
+  friend void RegisterPhysics();
+  struct Entry;
+  static std::vector<Entry>& Entries();    // up to date
+  static std::vector<Collider2D*> Find(const Collider2D::Form& form, uint32_t layers);
+  static void ReportTriggers();
 };

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 #include <vector>
-#include "engine/scene/tween.h"
+#include "engine/scene/timeline.h"
 
 /// What an animation says at a moment: "step", with a text if it has one.
 struct AnimationEvent {
@@ -27,8 +27,7 @@ class Animation {
 
   struct Key {
     float time = 0, value = 0;
-    Ease ease = Ease::Linear;              // of the way to this key
-    bool step = false;                     // keeps the old value until this key
+    KeyEase ease;
   };
   struct Timeline {
     uint16_t channel = 0;                  // of the pose: see Skeleton

@@ -110,8 +110,5 @@ float Animation::Value(const Timeline& timeline, float time) const {
   if (time >= last->time) return last->value;
   while (key->time <= time) ++key;                   // a handful of keys: faster than halving
   const Key& before = key[-1];
-  if (key->step) return before.value;
-  float share = (time - before.time) / (key->time - before.time);
-  if (key->ease != Ease::Linear) share = Eased(key->ease, share);
-  return before.value + (key->value - before.value) * share;
+  return before.value + (key->value - before.value) * key->ease.Share((time - before.time) / (key->time - before.time));
 }

@@ -200,23 +200,14 @@ SkeletonReader::Draft SkeletonReader::Mirrored(const Draft& draft) {
 }
 
 void SkeletonReader::ReadEase(const std::string& ease, const Json& at, Animation::Key& key) {
-  static const std::map<std::string, Ease, std::less<>> EASES = {
-      {"", Ease::Linear}, {"linear", Ease::Linear}, {"in", Ease::InCubic}, {"out", Ease::OutCubic}, {"inout", Ease::InOutCubic},
-      {"sine", Ease::InOutSine}, {"back", Ease::OutBack}, {"elastic", Ease::OutElastic}, {"bounce", Ease::OutBounce}};
-  if (ease == "step") {
-    key.step = true;
-    return;
-  }
-  auto found = EASES.find(ease);
-  if (found == EASES.end()) return Complain(at, "there is no easing '" + ease + "'");
-  key.ease = found->second;
+  if (!KeyEase::Read(ease, key.ease)) Complain(at, "there is no easing '" + ease + "'");
 }
 
 std::vector<Animation::Key> SkeletonReader::ReadKeys(const Json& json, const std::string& usualEase) {
-  if (json.IsNumber()) return {{0, json.Float()}};
+  if (json.IsNumber()) return {{0, json.Float(), {}}};
   std::vector<Animation::Key> keys;
   for (const Json& one : json.List()) {
-    Animation::Key key{one[0].Float(), one[1].Float()};
+    Animation::Key key{one[0].Float(), one[1].Float(), {}};
     ReadEase(one[2].Text(usualEase), one, key);
     if (!keys.empty() && key.time < keys.back().time) Complain(one, "this key lies before the one that it follows");
     keys.push_back(key);
@@ -246,7 +237,7 @@ void SkeletonReader::ReadDraft(const Json& json, Draft& draft) {
     for (const Json& one : keys.List()) {
       std::optional<Color> color = ParseColor(one[1].TextHere());
       if (!color) Complain(one, "'" + one[1].Text() + "' is no colour");
-      Draft::ColorKey key{color.value_or(Color::WHITE), {one[0].Float()}};
+      Draft::ColorKey key{color.value_or(Color::WHITE), {one[0].Float(), 0, {}}};
       ReadEase(one[2].Text(), one, key.key);
       made.push_back(key);
     }

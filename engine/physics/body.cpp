@@ -1,0 +1,43 @@
+#include "engine/physics/body.h"
+#include "engine/physics/collider_2d.h"
+#include "engine/physics/world.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/stage.h"
+
+void Collider::Enabled() { PhysicsWorld::Add(this); }
+void Collider::Disabled() { PhysicsWorld::Remove(this); }
+void Collider::Destroyed() { PhysicsWorld::ForgetPairs(this); }
+
+Body* Collider::GetBody() const {
+  for (SceneObject* at = Object(); at; at = at->Parent())
+    if (Body* body = at->Find<Body>(); body && body->IsActiveAndEnabled()) return body;
+  return nullptr;
+}
+
+void Body::Enabled() { PhysicsWorld::Add(this); }
+void Body::Disabled() { PhysicsWorld::Remove(this); }
+void Body::PhysicsStep() { PhysicsWorld::ShowPose(this, 1); }
+void Body::FrameStep() { PhysicsWorld::ShowPose(this, Clock::PhysicsShare()); }
+
+Vec3 Body::Velocity() const { return PhysicsWorld::Velocity(this); }
+void Body::SetVelocity(const Vec3& value) { PhysicsWorld::SetVelocity(this, value); }
+Vec3 Body::AngularVelocity() const { return PhysicsWorld::Spin(this) * RAD_TO_DEG; }
+void Body::SetAngularVelocity(const Vec3& degrees) { PhysicsWorld::SetSpin(this, degrees * DEG_TO_RAD); }
+
+void Body::AddForce(const Vec3& force) { PhysicsWorld::AddForce(this, force); }
+void Body::AddImpulse(const Vec3& impulse) { AddVelocity(impulse / mass); }
+void Body::AddVelocity(const Vec3& change) { SetVelocity(Velocity() + change); }
+void Body::AddTorqueImpulse(const Vec3& impulse) { PhysicsWorld::AddSpinImpulse(this, impulse); }
+
+void Body::AddExplosion(float force, const Vec3& center, float radius) {
+  Vec3 way = Position() - center;
+  float distance = way.Length();
+  if (distance < radius) AddForce((distance > 1e-4f ? way / distance : Vec3(0, 1, 0)) * (force * (1 - distance / radius)));
+}
+
+void RegisterPhysics() {
+  ClassRegistry::Add<Body, SphereCollider, BoxCollider, CapsuleCollider, PlaneCollider, Collider2D>();
+  Stage::AddPhase(Phase::Simulate, PhysicsWorld::Step);
+  Stage::AddPhase(Phase::Simulate, [](float) { Physics2D::ReportTriggers(); });
+}
