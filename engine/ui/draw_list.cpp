@@ -1,6 +1,6 @@
 #include "engine/ui/draw_list.h"
 #include "engine/ui/layout_pass.h"
-#include "engine/ui/raycaster.h"
+#include "engine/ui/veiled_painter.h"
 
 void UiCanvas::DrawList::Refresh(const SceneObject* root) {
   if (tree == UiLayoutPass::Tree()) return;
@@ -93,7 +93,12 @@ void UiCanvas::DrawList::Draw(Painter& painter) {
       Rect around{area.x - area.height, area.y - area.height, area.width + 2 * area.height, area.height * 3};
       if (!BoundsOf(around, world).Overlaps(views.back())) continue;
     }
-    item.graphic->Draw(painter, world, look.tint);
+    if (look.veil.a <= 0) {
+      item.graphic->Draw(painter, world, look.tint);
+    } else {
+      VeiledPainter veiled(painter, look.veil);
+      item.graphic->Draw(veiled, world, look.tint);
+    }
   }
 }
 

@@ -41,7 +41,8 @@ void UiLayoutPass::Run() {
   screen = now;
   safeArea = Device::SafeArea();
 
-  if (!otherScreen && !sizesChanged && doneTree == Tree() && !UiLayout::AnyWantsOtherSizes()) return;
+  UiText::NoticeChanges();
+  if (!otherScreen && !sizesChanged && doneTree == Tree()) return;
   doneTree = Tree();
   for (UiCanvas* canvas : UiCanvas::All()) Arrange(canvas);
   sizesChanged = false;

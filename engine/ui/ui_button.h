@@ -23,7 +23,7 @@ class UiControl : public UiPart, public PointerPressHandler, public UiLookChange
   bool interactable = true;
   float pressedScale = 0.9f;                     // 1: no squash
   Color pressedColor{0.92f, 0.92f, 0.92f, 1};
-  Color disabledColor{0.8f, 0.8f, 0.8f, 0.55f};
+  Color disabledColor{0.93f, 0.88f, 0.91f, 0.6f};     // laid over it while it is switched off
   std::string sound = "ButtonClick";             // "" for none
   /// The game plays it: the engine knows no sounds by name.
   static Event<const std::string&> onSound;

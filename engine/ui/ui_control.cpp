@@ -58,7 +58,7 @@ void UiControl::Change(UiLook& look) const {
     look.isSquashed = true;
   }
   if (squash > 0) look.tint = look.tint * Lerp(Color::WHITE, pressedColor, squash);
-  if (faded > 0) look.tint = look.tint * Lerp(Color::WHITE, disabledColor, faded);
+  if (faded * disabledColor.a > look.veil.a) look.veil = disabledColor.WithAlpha(faded * disabledColor.a);
 }
 
 void UiControl::StartSpring() const {

@@ -5,10 +5,6 @@
 
 namespace {
 
-/// Those whose own or children's sizes follow from texts and pictures, which change without telling.
-std::vector<UiLayout*> layouts;
-std::vector<UiFit*> fits;
-
 Vec2 NaturalSizeOf(const UiRect* rect, float width) {
   const SceneObject* object = rect->Object();
   Vec2 natural;
@@ -64,28 +60,6 @@ struct UiLayout::Slot {
   UiRect* child;
   Vec2 size;
 };
-
-void UiLayout::Enabled() { UiPart::Enabled(); layouts.push_back(this); }
-void UiLayout::Disabled() { UiPart::Disabled(); std::erase(layouts, this); }
-UiLayout::~UiLayout() { std::erase(layouts, this); }
-void UiFit::Enabled() { UiPart::Enabled(); fits.push_back(this); }
-void UiFit::Disabled() { UiPart::Disabled(); std::erase(fits, this); }
-UiFit::~UiFit() { std::erase(fits, this); }
-
-bool UiLayout::AnyWantsOtherSizes() {
-  bool any = false;
-  for (UiLayout* layout : layouts) {
-    if (!layout->fitWidth && !layout->fitHeight && !layout->sizesWidth && !layout->sizesHeight) continue;
-    Vec2 natural = layout->NaturalSize(layout->Box()->Width());
-    any |= std::exchange(layout->lastNatural, natural) != natural;
-  }
-  for (UiFit* fit : fits) {
-    if (!fit->width && !fit->height) continue;
-    Vec2 natural = NaturalSizeOf(fit->Box(), fit->width ? 0 : fit->Box()->Width());
-    any |= std::exchange(fit->lastNatural, natural) != natural;
-  }
-  return any;
-}
 
 std::vector<UiLayout::Slot> UiLayout::Slots(float width) const {
   std::vector<Slot> slots;

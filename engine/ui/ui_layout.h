@@ -9,14 +9,9 @@ BOOST_DESCRIBE_ENUM(UiFlow, Horizontal, Vertical, Grid)
 /// their places.
 class UiLayout : public UiPart {
  public:
-  ~UiLayout() override;
   /// Part of each layout pass. Call it after changing the values below while it shows.
   void Arrange();
   Vec2 NaturalSize(float width) const;           // that holds all children
-  /// Texts or pictures that decide on sizes have grown or shrunk since the last call.
-  static bool AnyWantsOtherSizes();
-  void Enabled() override;
-  void Disabled() override;
 
   UiFlow flow = UiFlow::Horizontal;
   std::array<float, 4> padding{};                // left, bottom, right, top
@@ -35,7 +30,6 @@ class UiLayout : public UiPart {
   struct Slot;
   std::vector<Slot> Slots(float width) const;
   int Columns(float width, int count) const;
-  Vec2 lastNatural;
 };
 
 /// What a layout should know of one child.
@@ -55,18 +49,11 @@ BOOST_DESCRIBE_ENUM(UiAspect, None, WidthLeads, HeightLeads, Inside, Cover)
 /// Gives its rectangle the size of what it shows, or a fixed shape.
 class UiFit : public UiPart {
  public:
-  ~UiFit() override;
   void Apply();
-  void Enabled() override;
-  void Disabled() override;
 
   bool width = false, height = false;            // natural ones
   UiAspect aspect = UiAspect::None;              // Inside and Cover: within the parent
   float ratio = 1;                               // width / height
 
   BOOST_DESCRIBE_CLASS(UiFit, (UiPart), (width, height, aspect, ratio), (), ())
-
- private:
-  friend class UiLayout;
-  Vec2 lastNatural;
 };

@@ -42,6 +42,7 @@ class UiGraphic : public UiPart, public Tintable {
 /// How something looks through its parents: their opacity, tint and the squash of pressed buttons.
 struct UiLook {
   Color tint;
+  Color veil = Color::CLEAR;                     // mixed in, by its alpha
   Mat34 squash;                                  // applied in the world
   bool isSquashed = false;
   bool isInteractable = true;

@@ -1,8 +1,42 @@
 #include "engine/ui/ui_text.h"
+#include "engine/ui/layout_pass.h"
+#include "engine/ui/ui_layout.h"
 
-TextStyle UiText::Style() const {
-  TextStyle style;
-  style.font = font.Shared();
+namespace {
+
+std::vector<UiText*> shown;
+
+bool DecidesOnSizes(const UiText* text) {
+  for (const SceneObject* at = text->Object(); at; at = at->Parent()) {
+    if (auto* fit = at->Find<UiFit>(); fit && (fit->width || fit->height)) return true;
+    if (auto* layout = at->Find<UiLayout>(); layout && (layout->fitWidth || layout->fitHeight || layout->sizesWidth || layout->sizesHeight)) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+void UiText::Enabled() {
+  UiGraphic::Enabled();
+  shown.push_back(this);
+}
+
+void UiText::Disabled() {
+  UiGraphic::Disabled();
+  std::erase(shown, this);
+}
+
+UiText::~UiText() { std::erase(shown, this); }
+
+void UiText::NoticeChanges() {
+  for (UiText* one : shown) {
+    size_t now = std::hash<std::string_view>()(one->text) + size_t(one->fontSize * 16);
+    if (std::exchange(one->seen, now) != now && DecidesOnSizes(one)) UiLayoutPass::MarkSize();
+  }
+}
+
+const TextStyle& UiText::Style() const {
+  if (style.font != font.Shared()) style.font = font.Shared();
   style.size = fontSize;
   style.smallestSize = bestFit ? smallestSize : 0;
   style.bold = bold;
@@ -10,9 +44,10 @@ TextStyle UiText::Style() const {
   style.rich = rich;
   style.align = AlignShare(align);
   style.lineSpacing = lineSpacing;
+  style.color = color.WithAlpha(1);              // fading needs no new layout
   style.outline = outlineColor;
   style.outlineWidth = outlineWidth;
-  style.sprites = sprites;
+  if (style.sprites != sprites) style.sprites = sprites;
   return style;
 }
 
@@ -25,11 +60,11 @@ void UiText::Draw(Painter& painter, const Mat34& world, const Color& tint) {
   if (text.empty()) return;
   Mat34 corner = world;
   corner.origin = world.Point(Box()->LocalArea().Min());
-  Laid().Draw(painter, corner, color * tint);
+  Laid().Draw(painter, corner, tint.WithAlpha(tint.a * color.a));
 }
 
 Vec2 UiText::NaturalSize(float width) const {
-  TextStyle style = Style();
+  Style();
   style.smallestSize = 0;
   if (width <= 0) style.wrap = false;
   measure.Set(text, style, {width, 0});

@@ -12,6 +12,7 @@ inline Vec2 AlignShare(UiAlign align) { return {float(int(align) % 3) / 2, 1 - f
 /// A text within its rectangle; tags as in TextLayout.
 class UiText : public UiGraphic, public PointerClickHandler {
  public:
+  ~UiText() override;
   void SetText(std::string value) { text = std::move(value); }
   void Draw(Painter& painter, const Mat34& world, const Color& tint) override;
   Vec2 NaturalSize(float width) const override;
@@ -27,6 +28,10 @@ class UiText : public UiGraphic, public PointerClickHandler {
 
   bool TakesClick(const PointerEvent& event) const override;
   void OnPointerClick(const PointerEvent& event) override;
+  void Enabled() override;
+  void Disabled() override;
+  /// Has those rectangles laid out anew whose size follows from a text that changed; once a frame.
+  static void NoticeChanges();
 
   std::string text;
   FontAsset font;                                // none: the game's own
@@ -46,7 +51,9 @@ class UiText : public UiGraphic, public PointerClickHandler {
   BOOST_DESCRIBE_CLASS(UiText, (UiGraphic), (text, font, fontSize, bold, align, wrap, rich, bestFit, smallestSize, lineSpacing, outlineWidth, outlineColor, sprites), (), ())
 
  private:
-  TextStyle Style() const;
+  const TextStyle& Style() const;
   const TextLayout& Laid() const;                // in its rectangle
   mutable TextLayout layout, measure;
+  mutable TextStyle style;                       // kept, so that nothing is allocated for it in each frame
+  size_t seen = 0;                               // what the text was when it was last noticed
 };
