@@ -77,7 +77,11 @@ void AnimationState::Begin(PlayPointer play) {
     if (!current->moved) current->from = nullptr;
     current->stage = current->moved ? Play::Stage::Fading : Play::Stage::Over;
   }
-  if (play->from) play->turns.assign(data->Bones().size() * 2, NAN);
+  if (play->from) {
+    const size_t bones = data->Bones().size();
+    play->turns.assign(bones * 2, NAN);
+    if (!play->from->turns.empty()) std::copy_n(play->from->turns.begin() + bones, bones, play->turns.begin() + bones);
+  }
   current = std::move(play);
 }
 
@@ -105,13 +109,13 @@ void AnimationState::Update(float seconds) {
     if (message.play->dropped) continue;
     TrackEntry entry(message.play);
     if (message.moment == Moment::Start) {
-      message.play->started.Raise();
+      message.play->onStart.Raise();
       onStart.Raise(entry);
     } else if (message.moment == Moment::Complete) {
-      message.play->completed.Raise();
+      message.play->onComplete.Raise();
       onComplete.Raise(entry);
     } else {
-      message.play->said.Raise(*message.event);
+      message.play->onEvent.Raise(*message.event);
       onEvent.Raise(entry, *message.event);
     }
   }
@@ -154,7 +158,7 @@ void AnimationState::CollectMessages(const PlayPointer& play, double until) {
 
   const double end = play->end;
   if (end <= 0) {
-    if (from < 0) messages.push_back({play, Moment::Complete, nullptr});
+    if (!std::exchange(play->completed, true)) messages.push_back({play, Moment::Complete, nullptr});
     return;
   }
   // One loop more at both ends than the division says: the comparisons below decide.
@@ -164,6 +168,8 @@ void AnimationState::CollectMessages(const PlayPointer& play, double until) {
     auto isNow = [&](double time) { return start + time > from && start + time <= until; };
     for (const AnimationEvent& event : play->animation->events)
       if (event.time <= play->end && isNow(event.time)) messages.push_back({play, Moment::Event, &event});
-    if (isNow(end)) messages.push_back({play, Moment::Complete, nullptr});
+    if (!isNow(end)) continue;
+    play->completed = true;
+    messages.push_back({play, Moment::Complete, nullptr});
   }
 }

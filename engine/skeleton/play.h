@@ -10,6 +10,7 @@ struct TrackEntry::Play {
   bool loop = false;
   Stage stage = Stage::Queued;
   bool dropped = false;                    // by code: raises nothing more
+  bool completed = false;                  // at least once, while it was the current one
   bool moved = false;                      // an update has passed since it became current
 
   float end = 0;                           // seconds
@@ -27,10 +28,12 @@ struct TrackEntry::Play {
 
   std::shared_ptr<Play> next;              // queued behind it
   std::shared_ptr<Play> from;              // what it fades from
-  std::vector<float> turns;                // how far each bone turned at last to get here, to go on the same way round
+  // How far each bone turned at last to get here from the plays before, then from the tracks below: to go on the same
+  // way round.
+  std::vector<float> turns;
 
-  Event<> started, completed;
-  Event<const AnimationEvent&> said;
+  Event<> onStart, onComplete;
+  Event<const AnimationEvent&> onEvent;
 
   /// Where in the animation it is.
   float AnimationTime() const {

@@ -6,7 +6,7 @@ const std::string& TrackEntry::Name() const { return play && play->animation ? p
 int TrackEntry::Track() const { return play ? play->track : 0; }
 bool TrackEntry::IsQueued() const { return play && play->stage == Play::Stage::Queued; }
 bool TrackEntry::IsCurrent() const { return play && play->stage == Play::Stage::Current; }
-bool TrackEntry::IsComplete() const { return !play || (play->stage != Play::Stage::Queued && play->time >= play->end); }
+bool TrackEntry::IsComplete() const { return !play || play->completed || (play->stage == Play::Stage::Current && play->time >= play->end); }
 bool TrackEntry::IsLoop() const { return play && play->loop; }
 
 float TrackEntry::Duration() const { return play && play->animation ? play->animation->duration : 0; }
@@ -36,6 +36,6 @@ static E& Nobody() {
   event.Clear();
   return event;
 }
-Event<>& TrackEntry::Started() const { return play ? play->started : Nobody<Event<>>(); }
-Event<>& TrackEntry::Completed() const { return play ? play->completed : Nobody<Event<>>(); }
-Event<const AnimationEvent&>& TrackEntry::Said() const { return play ? play->said : Nobody<Event<const AnimationEvent&>>(); }
+Event<>& TrackEntry::Started() const { return play ? play->onStart : Nobody<Event<>>(); }
+Event<>& TrackEntry::Completed() const { return play ? play->onComplete : Nobody<Event<>>(); }
+Event<const AnimationEvent&>& TrackEntry::Said() const { return play ? play->onEvent : Nobody<Event<const AnimationEvent&>>(); }
