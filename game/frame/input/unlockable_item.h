@@ -1,0 +1,29 @@
+#pragma once
+#include "game/frame/input/touchable.h"
+
+class Collideable;
+class HoverFeedback;
+
+/// Base of the things that a room is furnished with.
+class UnlockableItem : public Touchable {
+ public:
+  /// When the room has loaded the item. Overrides call this one first.
+  virtual void Init();
+
+  HoverFeedback* Hover() const { return hoverFeedback.Get(); }
+  SceneObject* ItemTransform() const { return Object(); }
+  /// The touch was lifted elsewhere than over the item's own collider, or too far from where it landed.
+  bool HasSwipedOnItem() const;
+
+  static constexpr float SWIPE_DELTA = 30;     // pixels, in x and in y
+
+  Ref<HoverFeedback> hoverFeedback;            // its object carries the item's 2D collider
+  Ref<Collideable> collideable;                // an item without one is never tapped
+  Ref<Camera> mainCam;
+
+  BOOST_DESCRIBE_CLASS(UnlockableItem, (Touchable), (hoverFeedback, collideable), (), ())
+
+ protected:
+  /// Calls `OnTouchEnd` in the frame in which a tap ends, and forgets a touch that became a swipe. Every frame.
+  void CheckForTouchEnd();
+};
