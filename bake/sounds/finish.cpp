@@ -24,14 +24,16 @@ class Room {
     std::array<float, 8> out;
     float sum = 0;
     for (size_t i = 0; i < lines.size(); ++i) {
-      float read = lines[i][at % lines[i].size()];
+      float read = lines[i][at[i]];
       dull[i] += (read - dull[i]) * soften;
       out[i] = dull[i] * back[i];
       sum += out[i];
     }
     // Every echo gets all others, turned so that nothing is gained or lost on the way.
-    for (size_t i = 0; i < lines.size(); ++i) lines[i][at % lines[i].size()] = in * (i % 2 ? -0.5f : 0.5f) + out[i] - sum * 0.25f;
-    ++at;
+    for (size_t i = 0; i < lines.size(); ++i) {
+      lines[i][at[i]] = in * (i % 2 ? -0.5f : 0.5f) + out[i] - sum * 0.25f;
+      if (++at[i] == lines[i].size()) at[i] = 0;
+    }
     left = out[0] + out[2] - out[4] + out[6];
     right = out[1] - out[3] + out[5] + out[7];
   }
@@ -40,7 +42,7 @@ class Room {
   std::array<std::vector<float>, 8> lines;
   std::array<float, 8> back{}, dull{};
   float soften = 1;
-  size_t at = 0;
+  std::array<size_t, 8> at{};
 };
 }  // namespace
 
@@ -49,9 +51,8 @@ StereoWave Reverb(const Wave& send, float seconds, bool loop) {
   size_t length = loop ? send.size() : send.size() + size_t(seconds * SOUND_RATE);
   StereoWave result{Wave(length), Wave(length)};
   float left, right;
-  if (loop)      // the circle is full of its own end before its beginning is heard
-    for (size_t around = 0; around < size_t(seconds * 1.5f * SOUND_RATE) + send.size(); around += send.size())
-      for (float sample : send) room.Step(sample, left, right);
+  // In a loop the room is full of its end before its beginning is heard.
+  for (size_t i = loop ? size_t(seconds * 1.5f * SOUND_RATE) : 0; i > 0; --i) room.Step(send[(length * 8 - i) % length], left, right);
   for (size_t i = 0; i < length; ++i) room.Step(i < send.size() ? send[i] : 0, result.left[i], result.right[i]);
   return result;
 }
@@ -93,7 +94,7 @@ void HoldPeaks(StereoWave& wave, float peak, bool loop) {
   }
   if (!any) return;
   auto at = [&](int64_t i) {
-    if (loop) return wanted[size_t((i % int64_t(length) + int64_t(length)) % int64_t(length))];
+    if (loop && (i < 0 || i >= int64_t(length))) return wanted[size_t((i % int64_t(length) + int64_t(length)) % int64_t(length))];
     return i < 0 || i >= int64_t(length) ? 1.0f : wanted[size_t(i)];
   };
   // The least gain wanted nearby, then its mean over the same reach: never too loud, and no corner.

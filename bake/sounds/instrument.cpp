@@ -65,7 +65,12 @@ Wave PlayTuned(const Tuned& kind, const Note& note) {
   if (!kind.held && kind.release > 0) seconds = std::min(seconds, note.seconds + kind.release);
   Wave wave(size_t(seconds * SOUND_RATE) + 1);
   int voices = kind.spread > 0 ? 3 : 1;
-  float vibratoStart = noise.Value() * TAU;
+  Wave bend(wave.size(), 1.0f);
+  if (float sway = noise.Value(); kind.vibrato > 0)
+    for (size_t i = 0; i < bend.size(); ++i) {
+      float time = float(i) / SOUND_RATE;
+      bend[i] += kind.vibrato * 0.0578f * std::min(1.0f, time * 2.5f) * std::sin(TAU * (sway + 5.3f * time));
+    }
   for (int voice = 0; voice < voices; ++voice)
     for (const Partial& partial : kind.partials) {
       float hertz = note.hertz * partial.ratio * std::exp2(kind.spread * float(voice - (voices > 1)) / 12);
@@ -73,12 +78,11 @@ Wave PlayTuned(const Tuned& kind, const Note& note) {
       float level = partial.level * std::pow(0.35f + 0.65f * note.strength, partial.ratio * 0.5f) / std::sqrt(float(voices));
       level /= 1 + std::pow(hertz / 5500, 4.0f);
       float loss = kind.held ? 1 : std::exp(-6.9f / (partial.ring * ringing * SOUND_RATE));
-      double phase = kind.held ? noise.Value() : 0;
-      for (size_t i = 0; i < wave.size(); ++i) {
-        float time = float(i) / SOUND_RATE;
-        float bend = kind.vibrato * std::min(1.0f, time * 2.5f) * std::sin(vibratoStart + TAU * 5.3f * time);
-        phase += hertz * (1 + bend * 0.0578f) / SOUND_RATE;
-        wave[i] += level * std::sin(float(phase - std::floor(phase)) * TAU);
+      float phase = kind.held ? noise.Value() : 0, step = hertz / SOUND_RATE;
+      for (size_t i = 0; i < wave.size() && level > 1e-5f; ++i) {
+        phase += step * bend[i];
+        phase -= float(int(phase));
+        wave[i] += level * SineOf(phase);
         level *= loss;
       }
     }

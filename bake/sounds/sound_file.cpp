@@ -7,6 +7,7 @@
 namespace {
 constexpr float MUSIC_QUALITY = 0.3f;      // about 70 kbit/s
 constexpr size_t CHUNK = 4096;
+constexpr size_t REST = 1024;              // frames of the beginning that follow the end, for the player to blend
 
 void Append(std::string& bytes, uint32_t value, int size) {
   for (int i = 0; i < size; ++i) bytes += char(value >> (8 * i) & 255);
@@ -42,6 +43,7 @@ std::string EncodeMusic(const StereoWave& loop) {
   if (vorbis_encode_init_vbr(&info, 2, SOUND_RATE, MUSIC_QUALITY)) throw std::runtime_error("the music encoder doesn't start");
   vorbis_comment comment;
   vorbis_comment_init(&comment);
+  vorbis_comment_add_tag(&comment, "LOOPLENGTH", std::to_string(loop.left.size()).c_str());
   vorbis_dsp_state state;
   vorbis_analysis_init(&state, &info);
   vorbis_block block;
@@ -56,12 +58,14 @@ std::string EncodeMusic(const StereoWave& loop) {
   for (ogg_packet* header : {&first, &second, &third}) ogg_stream_packetin(&stream, header);
   while (ogg_stream_flush(&stream, &page)) AppendPage(bytes, page);
 
-  for (size_t at = 0, length = loop.left.size();; at += CHUNK) {
+  for (size_t at = 0, length = loop.left.size() + REST;; at += CHUNK) {
     size_t count = at < length ? std::min(CHUNK, length - at) : 0;
     if (count) {
       float** room = vorbis_analysis_buffer(&state, int(count));
-      std::copy_n(loop.left.begin() + ptrdiff_t(at), count, room[0]);
-      std::copy_n(loop.right.begin() + ptrdiff_t(at), count, room[1]);
+      for (size_t i = 0; i < count; ++i) {
+        room[0][i] = loop.left[(at + i) % loop.left.size()];
+        room[1][i] = loop.right[(at + i) % loop.right.size()];
+      }
     }
     vorbis_analysis_wrote(&state, int(count));         // 0 says that this was the end
     while (vorbis_analysis_blockout(&state, &block) == 1) {

@@ -6,7 +6,7 @@
 #include "bake/sounds/tune.h"
 
 namespace {
-constexpr float LOUDNESS = -21;            // decibels, over the whole tune
+constexpr float LOUDNESS = -23;            // decibels, over the whole tune
 constexpr float LOWEST = 45;               // hertz
 
 float Hertz(int pitch) { return 440 * std::exp2(float(pitch - 69) / 12); }
@@ -65,7 +65,7 @@ std::vector<std::string> Tune::Discords() const {
       bool inChord = chord && chord->Has(sound.pitch);
       if (!chord || inChord) continue;
       auto where = [&] { return "bar " + std::to_string(sound.bar + 1) + " (" + name + "), beat " + std::to_string(inBar + 1).substr(0, 4) + ", " + sound.part->name + " "; };
-      if (!key.empty() && !IsOfKey(sound.pitch, tonic, minor)) found.push_back(where() + "leaves the key");
+      if (!key.empty() && sound.beats >= 1 && !IsOfKey(sound.pitch, tonic, minor)) found.push_back(where() + "leaves the key");
       // A semitone above a tone of the chord is heard as wrong when it stays, and so is any strange tone that fills the bar.
       bool rubs = chord->Has(sound.pitch + 11);
       if ((rubs && sound.beats >= 1) || sound.beats >= 2) found.push_back(where() + "rubs against the chord");

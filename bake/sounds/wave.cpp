@@ -48,6 +48,18 @@ void Filter::Feed(float sample) {
   second = g * band + low;
 }
 
+float SineOf(float phase) {
+  constexpr int STEPS = 4096;
+  static const Wave table = [] {
+    Wave wave(STEPS + 2);
+    for (size_t i = 0; i < wave.size(); ++i) wave[i] = std::sin(TAU * float(i) / STEPS);
+    return wave;
+  }();
+  float at = phase * STEPS;
+  int i = int(at);
+  return table[size_t(i)] + (table[size_t(i) + 1] - table[size_t(i)]) * (at - float(i));
+}
+
 uint32_t HashOf(std::string_view text, uint32_t seed) {
   for (char c : text) seed = (seed ^ uint8_t(c)) * 16777619u;
   return seed;

@@ -56,6 +56,9 @@ class Filter {
   float low = 0, band = 0, high = 0;
 };
 
+/// The sine of a phase from 0 to 1, out of a table: exact to a hundredth of what can be heard.
+float SineOf(float phase);
+
 uint32_t HashOf(std::string_view text, uint32_t seed = 2166136261u);
 /// Adds `part` from that sample on; with `wrap`, what runs over the end goes on at the beginning.
 void MixIn(Wave& into, const Wave& part, int64_t at, float gain, bool wrap = false);

@@ -1,5 +1,6 @@
 #include "engine/audio/vorbis_stream.h"
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 
 #pragma GCC diagnostic push
@@ -19,7 +20,16 @@ namespace {
 constexpr size_t FIRST_MEMORY = 160 * 1024;
 constexpr size_t MOST_MEMORY = 8 * 1024 * 1024;
 constexpr int MOST_BLOCK = 8192;           // frames that one step of the decoder can give
+constexpr int MOST_REST = 2048;            // frames behind the end of a loop
 constexpr int WINDOW = VorbisStream::MOST_FRAMES + MOST_BLOCK;
+
+int64_t LoopLength(stb_vorbis* decoder) {
+  constexpr char KEY[] = "LOOPLENGTH=";
+  stb_vorbis_comment comment = stb_vorbis_get_comment(decoder);
+  for (int i = 0; i < comment.comment_list_length; ++i)
+    if (!std::strncmp(comment.comment_list[i], KEY, sizeof KEY - 1)) return std::atoll(comment.comment_list[i] + sizeof KEY - 1);
+  return 0;
+}
 }  // namespace
 
 std::unique_ptr<VorbisStream> VorbisStream::Open(const std::string& bytes, size_t memory) {
@@ -38,6 +48,10 @@ std::unique_ptr<VorbisStream> VorbisStream::Open(const std::string& bytes, size_
   stream->rate = int(info.sample_rate);
   stream->frames = stb_vorbis_stream_length_in_samples(stream->decoder);
   if (stream->frames <= 0 || stream->channels < 1 || stream->channels > 2) return nullptr;
+  if (int64_t loop = LoopLength(stream->decoder); loop > MOST_REST && loop < stream->frames) {
+    stream->rest.resize(size_t(std::min<int64_t>(stream->frames - loop, MOST_REST)) * stream->channels);
+    stream->frames = loop;
+  }
   stream->window.resize(size_t(WINDOW) * stream->channels);
   return stream;
 }
@@ -49,34 +63,52 @@ VorbisStream::~VorbisStream() {
 void VorbisStream::Seek(int64_t frame) {
   windowStart = frame;
   windowFrames = 0;
+  restFrames = 0;
   fileFrame = frame % frames;
   if (fileFrame == 0) stb_vorbis_seek_start(decoder);
   else stb_vorbis_seek(decoder, unsigned(fileFrame));
 }
 
-void VorbisStream::Decode() {
-  float** data = nullptr;
-  int count = 0;
+int VorbisStream::Next(float**& channelData) {
   // The first step after a seek may give nothing yet.
-  for (int tries = 0; tries < 3 && count <= 0 && fileFrame < frames; ++tries)
-    count = stb_vorbis_get_frame_float(decoder, nullptr, &data);
-  count = int(std::min<int64_t>(count, frames - fileFrame));
-  if (count <= 0) {
-    // A damaged rest plays as silence, so that the length stays what it said.
-    int missing = int(std::min<int64_t>(frames - fileFrame, MOST_BLOCK));
-    if (missing <= 0) {
-      stb_vorbis_seek_start(decoder);
-      fileFrame = 0;
-      return;
-    }
-    std::fill_n(window.begin() + size_t(windowFrames) * channels, size_t(missing) * channels, 0.0f);
-    windowFrames += missing;
-    fileFrame += missing;
-    return;
+  for (int tries = 0; tries < 3; ++tries)
+    if (int count = stb_vorbis_get_frame_float(decoder, nullptr, &channelData); count > 0) return count;
+  return 0;
+}
+
+void VorbisStream::Wrap() {
+  float** data = nullptr;
+  int wanted = int(rest.size()) / channels;
+  while (restFrames < wanted) {
+    int count = std::min(Next(data), wanted - restFrames);
+    if (count <= 0) break;
+    for (int i = 0; i < count * channels; ++i) rest[size_t(restFrames * channels + i)] = data[i % channels][i / channels];
+    restFrames += count;
   }
+  stb_vorbis_seek_start(decoder);
+  fileFrame = 0;
+}
+
+void VorbisStream::Decode() {
+  if (fileFrame == frames) Wrap();
+  float** data = nullptr;
+  int given = Next(data);
+  int count = int(std::min<int64_t>(given, frames - fileFrame));
   float* to = window.data() + size_t(windowFrames) * channels;
-  for (int channel = 0; channel < channels; ++channel)
-    for (int i = 0; i < count; ++i) to[i * channels + channel] = data[channel][i];
+  if (given == 0) {      // damaged: silence, so that the length stays what it said
+    count = int(std::min<int64_t>(frames - fileFrame, MOST_BLOCK));
+    std::fill_n(to, size_t(count) * channels, 0.0f);
+  }
+  for (int i = 0; i < count * channels && given; ++i) to[i] = data[i % channels][i / channels];
+  for (int i = count; i < given && restFrames < int(rest.size()) / channels; ++i, ++restFrames)
+    for (int channel = 0; channel < channels; ++channel) rest[size_t(restFrames * channels + channel)] = data[channel][i];
+  for (int64_t i = fileFrame; i < std::min<int64_t>(fileFrame + count, restFrames); ++i) {
+    float share = float(i) / float(restFrames);
+    for (int channel = 0; channel < channels; ++channel) {
+      float& sample = to[(i - fileFrame) * channels + channel];
+      sample = sample * share + rest[size_t(i * channels + channel)] * (1 - share);
+    }
+  }
   windowFrames += count;
   fileFrame += count;
 }

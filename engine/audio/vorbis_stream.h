@@ -6,8 +6,12 @@
 
 struct stb_vorbis;
 
-/// Decodes a compressed sound piece by piece as if it were repeated for ever, so that its seam is like any other place.
-/// All memory is taken when it is made: reading allocates nothing.
+/// Decodes a compressed sound piece by piece as if it were repeated for ever. All memory is taken when it is made:
+/// reading allocates nothing.
+///
+/// Compression changes the last sample and the first in different ways, which would click at the seam of a loop. A baked
+/// loop therefore goes on a little beyond its end with what its beginning holds, and says so by a LOOPLENGTH comment:
+/// the beginning blends out of that rest.
 class VorbisStream {
  public:
   /// Null when the bytes are no such sound. They must outlive the stream. `memory` is what it took the last time, or 0.
@@ -28,6 +32,8 @@ class VorbisStream {
   VorbisStream() = default;
   void Decode();
   void Seek(int64_t frame);
+  void Wrap();
+  int Next(float**& channelData);
 
   std::vector<char> memory;
   stb_vorbis* decoder = nullptr;
@@ -38,4 +44,6 @@ class VorbisStream {
   int64_t windowStart = 0;         // in frames of the endless repetition
   int windowFrames = 0;
   int64_t fileFrame = 0;           // where the decoder stands in the file
+  std::vector<float> rest;         // what follows the loop's end, channels in turn
+  int restFrames = 0;              // as far as it is decoded
 };
