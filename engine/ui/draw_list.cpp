@@ -8,11 +8,23 @@ void UiCanvas::DrawList::Refresh(const SceneObject* root) {
   items.clear();
   looks.clear();
   looks.emplace_back();
-  Collect(root, 0, -1);
+  raised.clear();
+  Collect(root, 0, -1, root);
+  while (!raised.empty()) {                      // from low to high; they may hold further ones
+    auto next = std::min_element(raised.begin(), raised.end(), [](const Raised& a, const Raised& b) { return a.order < b.order; });
+    Raised one = *next;
+    raised.erase(next);
+    Collect(one.object, one.look, -1, one.object);
+  }
 }
 
-void UiCanvas::DrawList::Collect(const SceneObject* object, int look, int mask) {
+void UiCanvas::DrawList::Collect(const SceneObject* object, int look, int mask, const SceneObject* top) {
   if (!object->IsActive()) return;
+  if (object != top)
+    if (UiCanvas* inner = object->Find<UiCanvas>(); inner && inner->order > 0) {
+      raised.push_back({object, look, inner->order});
+      return;
+    }
   UiMask* ownMask = nullptr;
   for (Component* component : object->Components()) {
     if (!component->IsActiveAndEnabled()) continue;
@@ -30,7 +42,7 @@ void UiCanvas::DrawList::Collect(const SceneObject* object, int look, int mask) 
     items.push_back({Kind::PushMask, look, mask, {}, ownMask});
     mask = int(items.size()) - 1;
   }
-  for (const SceneObject* child : object->Children()) Collect(child, look, mask);
+  for (const SceneObject* child : object->Children()) Collect(child, look, mask, top);
   if (ownMask) items.push_back({Kind::PopMask, look, mask, {}, {}});
 }
 

@@ -27,10 +27,17 @@ struct UiCanvas::DrawList {
     Ref<UiGroup> group;                          // the owner, if it is one
     UiLook now;
   };
-  void Collect(const SceneObject* object, int look, int mask);
+  /// An inner canvas with an order of its own, which lies over everything else.
+  struct Raised {
+    const SceneObject* object;
+    int look;
+    int order;
+  };
+  void Collect(const SceneObject* object, int look, int mask, const SceneObject* top);
 
   std::vector<Item> items;
   std::vector<Look> looks;
+  std::vector<Raised> raised;                    // while collecting
   std::vector<Rect> visible;                     // while drawing
   uint32_t tree = 0;
 };

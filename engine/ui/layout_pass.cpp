@@ -32,7 +32,7 @@ void UiLayoutPass::Arrange(UiRect* rect) {
 void UiLayoutPass::Run() {
   static Vec2 screen;
   static Rect safeArea;
-  for (size_t i = 0; i < UiCanvas::All().size(); ++i) UiCanvas::All()[i]->Step();
+  UiCanvas::StepAll();
 
   Vec2 now{float(Screen::Width()), float(Screen::Height())};
   bool otherScreen = now != screen || !(Device::SafeArea() == safeArea);

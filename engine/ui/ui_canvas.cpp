@@ -16,12 +16,15 @@ class UiCanvasDrawable : public Drawable {
   Ref<UiCanvas> canvas;
 };
 
-std::vector<UiCanvas*> active;
+std::vector<UiCanvas*> active, inner;
 
 }  // namespace
 
 UiCanvas::UiCanvas() : content(std::make_unique<DrawList>()) {}
-UiCanvas::~UiCanvas() { std::erase(active, this); }
+UiCanvas::~UiCanvas() {
+  std::erase(active, this);
+  std::erase(inner, this);
+}
 
 const std::vector<UiCanvas*>& UiCanvas::All() { return active; }
 
@@ -38,7 +41,9 @@ void UiCanvas::Created() {
 
 void UiCanvas::Enabled() {
   UiRect::Enabled();
+  shownOrder = order;
   if (IsRoot()) Show();
+  else inner.push_back(this);
 }
 
 void UiCanvas::Disabled() {
@@ -48,7 +53,6 @@ void UiCanvas::Disabled() {
 
 void UiCanvas::Show() {
   active.push_back(this);
-  shownOrder = order;
   if (mode == UiCanvasMode::Overlay) {
     overlay = Renderer::AddOverlay(order, [this](Painter& painter) { Content().Draw(painter); });
     return;
@@ -61,17 +65,23 @@ void UiCanvas::Show() {
 
 void UiCanvas::Hide() {
   std::erase(active, this);
+  std::erase(inner, this);
   if (overlay) Renderer::RemoveOverlay(std::exchange(overlay, 0));
   if (drawable) drawable->Destroy();
   drawable = nullptr;
 }
 
-void UiCanvas::Step() {
-  if (shownOrder != order) {
-    Hide();
-    Show();
+void UiCanvas::StepAll() {
+  for (UiCanvas* canvas : inner)
+    if (std::exchange(canvas->shownOrder, canvas->order) != canvas->order) UiLayoutPass::MarkTree();
+  for (size_t i = 0; i < active.size(); ++i) {
+    UiCanvas* canvas = active[i];
+    if (std::exchange(canvas->shownOrder, canvas->order) != canvas->order) {
+      canvas->Hide();
+      canvas->Show();
+    }
+    active[i]->Put();
   }
-  Put();
 }
 
 UiCanvas::DrawList& UiCanvas::Content() const {

@@ -12,6 +12,9 @@ BOOST_DESCRIBE_ENUM(UiCanvasMode, Overlay, Camera, World)
 
 /// The root of an interface: what lies below it is laid out in its units and drawn together. On the screen it is 1536
 /// units high and as wide as the screen allows.
+///
+/// Within another canvas it is a plain rectangle; with an `order` above 0 it lies over all the rest there, and no mask
+/// around it clips it: lists that fold out, things that a hint lifts out of the dark.
 class UiCanvas : public UiRect {
  public:
   Vec2 Size() const override;
@@ -37,7 +40,7 @@ class UiCanvas : public UiRect {
   DrawList& Content() const;                     // what lies below, in drawing order
 
   static const std::vector<UiCanvas*>& All();    // the active roots
-  void Step();                                   // once a frame, before the layout
+  static void StepAll();                         // once a frame, before the layout
 
   UiCanvas();
   ~UiCanvas() override;

@@ -5,26 +5,31 @@ namespace {
 struct Corner {
   Vec2 at, uv;
 };
-using Shape = std::vector<Corner>;
+/// A quad, cut at most three times.
+struct Shape {
+  std::array<Corner, 8> corners;
+  size_t count = 0;
+  void Add(const Corner& corner) { corners[count++] = corner; }
+};
 
 /// What is left of a convex shape on one side of a line: where `distance` isn't negative.
 template <class Distance>
 Shape Cut(const Shape& shape, Distance distance) {
   Shape left;
-  for (size_t i = 0; i < shape.size(); ++i) {
-    const Corner &a = shape[i], &b = shape[(i + 1) % shape.size()];
+  for (size_t i = 0; i < shape.count; ++i) {
+    const Corner &a = shape.corners[i], &b = shape.corners[(i + 1) % shape.count];
     float from = distance(a.at), to = distance(b.at);
-    if (from >= 0) left.push_back(a);
+    if (from >= 0) left.Add(a);
     if ((from >= 0) != (to >= 0)) {
       float t = from / (from - to);
-      left.push_back({a.at + (b.at - a.at) * t, a.uv + (b.uv - a.uv) * t});
+      left.Add({a.at + (b.at - a.at) * t, a.uv + (b.uv - a.uv) * t});
     }
   }
   return left;
 }
 
-/// The pie from the top, up to `share` of a whole turn, as one or two convex pieces.
-std::vector<Shape> Pie(const Shape& whole, Vec2 centre, Vec2 size, float share, bool clockwise) {
+/// The pie from the top, up to `share` of a whole turn, as two convex pieces; the second may be empty.
+std::array<Shape, 2> Pie(const Shape& whole, Vec2 centre, Vec2 size, float share, bool clockwise) {
   float angle = share * 360 * DEG_TO_RAD, side = clockwise ? 1.0f : -1.0f;
   auto half = [=](float at) {                    // the half plane that follows a ray from the centre
     Vec2 ray{side * std::sin(at), std::cos(at)};
@@ -34,7 +39,7 @@ std::vector<Shape> Pie(const Shape& whole, Vec2 centre, Vec2 size, float share, 
     };
   };
   Shape right = Cut(whole, half(0));
-  if (share <= 0.5f) return {Cut(right, half(angle - PI))};
+  if (share <= 0.5f) return {Cut(right, half(angle - PI)), {}};
   return {right, Cut(Cut(whole, half(PI)), half(angle - PI))};
 }
 
@@ -75,31 +80,30 @@ void UiImage::Draw(Painter& painter, const Mat34& world, const Color& tint) {
     if (flipX) part.x = area.x + area.Right() - part.Right();
   }
   float left = flipX ? uv.Right() : uv.x, right = flipX ? uv.x : uv.Right();
-  Shape whole{{part.Min(), {left, uv.Top()}}, {{part.x, part.Top()}, {left, uv.y}}, {part.Max(), {right, uv.y}}, {{part.Right(), part.y}, {right, uv.Top()}}};
+  Shape whole{{{{part.Min(), {left, uv.Top()}}, {{part.x, part.Top()}, {left, uv.y}}, {part.Max(), {right, uv.y}}, {{part.Right(), part.y}, {right, uv.Top()}}}}, 4};
 
-  std::vector<Shape> shapes{whole};
+  std::array<Shape, 2> shapes{whole};
   float amount = Clamp01(fillAmount);
   Vec2 end = area.Min() + area.Size() * amount, start = area.Max() - area.Size() * amount;
   if (amount < 1) {
     switch (fill) {
-      case UiFill::Left: shapes = {Cut(whole, [&](Vec2 p) { return end.x - p.x; })}; break;
-      case UiFill::Right: shapes = {Cut(whole, [&](Vec2 p) { return p.x - start.x; })}; break;
-      case UiFill::Bottom: shapes = {Cut(whole, [&](Vec2 p) { return end.y - p.y; })}; break;
-      case UiFill::Top: shapes = {Cut(whole, [&](Vec2 p) { return p.y - start.y; })}; break;
+      case UiFill::Left: shapes[0] = Cut(whole, [&](Vec2 p) { return end.x - p.x; }); break;
+      case UiFill::Right: shapes[0] = Cut(whole, [&](Vec2 p) { return p.x - start.x; }); break;
+      case UiFill::Bottom: shapes[0] = Cut(whole, [&](Vec2 p) { return end.y - p.y; }); break;
+      case UiFill::Top: shapes[0] = Cut(whole, [&](Vec2 p) { return p.y - start.y; }); break;
       case UiFill::Radial: shapes = Pie(whole, area.Center(), area.Size(), amount, clockwise); break;
       case UiFill::None: break;
     }
   }
   for (const Shape& shape : shapes) {
-    std::vector<Vertex> vertices;
-    std::vector<uint16_t> indices;
-    for (const Corner& corner : shape) {
+    if (shape.count < 3) continue;
+    std::array<Vertex, 8> vertices;
+    for (size_t i = 0; i < shape.count; ++i) {
+      const Corner& corner = shape.corners[i];
       Color shade = gradient ? Lerp(lower, upper, InverseLerp(area.y, area.Top(), corner.at.y)) : upper;
-      vertices.push_back({world.Point(corner.at), corner.uv, shade.Packed(), additive ? 0xff000000u : 0u});
-      if (vertices.size() < 3) continue;
-      uint16_t last = uint16_t(vertices.size() - 1);
-      indices.insert(indices.end(), {0, uint16_t(last - 1), last});
+      vertices[i] = {world.Point(corner.at), corner.uv, shade.Packed(), additive ? 0xff000000u : 0u};
     }
-    if (!indices.empty()) painter.Mesh(picture ? picture->texture.get() : nullptr, vertices, indices);
+    static constexpr uint16_t FAN[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 7};
+    painter.Mesh(picture ? picture->texture.get() : nullptr, std::span(vertices).first(shape.count), std::span(FAN).first((shape.count - 2) * 3));
   }
 }

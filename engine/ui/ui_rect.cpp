@@ -37,10 +37,10 @@ void UiRect::FoldAuthored() {
     PlaceValues values = ValuesOf(place);
     anchorMin = values.min;
     anchorMax = values.max;
-    pivot = values.pivot;
-    // Where it stretches, the size's start value isn't meant: margins say what is left free.
-    if (anchorMin.x != anchorMax.x) size.x = 0;
-    if (anchorMin.y != anchorMax.y) size.y = 0;
+    // Start values that were left alone aren't meant where the place says better.
+    if (pivot == START_PIVOT) pivot = values.pivot;
+    if (anchorMin.x != anchorMax.x && size.x == START_SIZE.x) size.x = 0;
+    if (anchorMin.y != anchorMax.y && size.y == START_SIZE.y) size.y = 0;
   }
   auto inset = [](float from, float to, float& length, float& at, float share) {
     length = -(from + to);

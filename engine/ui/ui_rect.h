@@ -79,11 +79,12 @@ class UiRect : public Component {
   virtual void Put();
   void TakeAlong();                              // after the object was moved directly
 
+  static constexpr Vec2 START_PIVOT{0.5f, 0.5f}, START_SIZE{100, 100};
   UiPlace place = UiPlace::Free;                 // authored, in place of anchors and pivot
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
-  Vec2 pivot{0.5f, 0.5f};
+  Vec2 pivot = START_PIVOT;
   Vec2 anchoredPosition;
-  Vec2 size{100, 100};
+  Vec2 size = START_SIZE;
   std::array<float, 4> margins{};                // authored: left, bottom, right, top, along stretched directions
 
   BOOST_DESCRIBE_CLASS(UiRect, (Component), (), (place, anchorMin, anchorMax, pivot, anchoredPosition, size, margins), ())

@@ -2,6 +2,7 @@
 #include "engine/device/keyboard.h"
 #include "engine/ui/ui_field.h"
 #include "engine/ui/ui_list.h"
+#include "engine/ui/ui_wheel.h"
 #include "ui_test.h"
 
 namespace {
@@ -115,6 +116,34 @@ TEST_F(ControlsTest, ListKeepsFewCells) {
   rows->DestroyNow();
   EXPECT_FALSE(list->IsBuilt());
   Frame();
+}
+
+TEST_F(ControlsTest, WheelRestsOnAnItem) {
+  Files::SetContentFolder("tests/unit/engine_ui/content");
+  UiRect* window = Box("Window", {0, 0, 400, 600});
+  UiWheel* wheel = window->Object()->Add<UiWheel>();
+  wheel->cellTemplate = Template("row");
+  wheel->spacing = 100;
+  std::vector<int> selected;
+  wheel->onSelected.Add([&](int index) { selected.push_back(index); });
+  Rows* rows = Make("Source")->Add<Rows>();
+  wheel->Build(rows);
+  wheel->JumpTo(100);                            // one beyond the last: it comes in from there
+  wheel->ScrollTo(96, 0.5f);
+  Frame(10);
+  EXPECT_NE(wheel->Velocity(), 0);
+  Frame(30);
+  EXPECT_EQ(wheel->Position(), 96);
+  EXPECT_EQ(wheel->Velocity(), 0);
+  EXPECT_LE(wheel->Cells().size(), 9u);
+  EXPECT_TRUE(selected.empty()) << "only a finger selects";
+
+  Drag({100, 100}, {100, 60}, 4);                // down by most of an item, and thrown
+  Frame(120);
+  ASSERT_EQ(selected.size(), 1u);
+  EXPECT_LT(selected[0], 96);
+  EXPECT_EQ(wheel->Position(), selected[0]);
+  EXPECT_EQ(wheel->Velocity(), 0);
 }
 
 }  // namespace

@@ -134,6 +134,30 @@ TEST_F(PointerTest, FirstRaycasterWithAHitWins) {
   EXPECT_EQ(Raycasters::HitAt({512, 384}).object, near) << "masked, what lies outside can't be touched";
 }
 
+TEST_F(PointerTest, CanvasesBeforeACameraAndWithinOthers) {
+  SceneObject* eye = Make("Camera");
+  eye->SetPosition({20, 3, -10});
+  eye->Add<Camera>();
+  UiCanvas* board = Make("Board")->Add<UiCanvas>();
+  board->mode = UiCanvasMode::Camera;
+  board->Object()->SetActive(false);             // shown anew in its new way
+  board->Object()->SetActive(true);
+  Frame();
+  UiCanvas* low = Make("low", board->Object())->Add<UiCanvas>();
+  low->Object()->Add<UiImage>();
+  low->SetAnchors({0, 0}, {0, 0});
+  low->SetOffsets({0, 0}, {200, 200});
+  UiRect* high = Box("high", {100, 0, 200, 200}, board->Object());
+  EXPECT_NEAR(low->WorldBounds().x, 20 - 5 * 4 / 3.0f, 1e-3f);
+  EXPECT_NEAR(low->WorldBounds().height, 200 / 1536.0f * 10, 1e-3f);
+  EXPECT_EQ(Raycasters::HitAt({75, 50}).object, high->Object());
+  EXPECT_EQ(Raycasters::HitAt({25, 50}).object, low->Object());
+
+  low->order = 1;
+  Frame();
+  EXPECT_EQ(Raycasters::HitAt({75, 50}).object, low->Object()) << "lifted over its sibling";
+}
+
 TEST_F(PointerTest, ButtonInAScrollView) {
   UiRect* window = Box("window", {0, 0, 500, 500});
   UiScrollView* scroll = window->Object()->Add<UiScrollView>();
