@@ -1,0 +1,256 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/collider_2d.h"
+#include "engine/physics/contact.h"
+#include "engine/skeleton/bone_follower.h"
+#include "game/creatures/anim/animal_animations_list.h"
+#include "game/creatures/types.h"
+#include "game/frame/input/touchable.h"
+#include "game/frame/toys/toy_base.h"
+
+class AnimalDialog;
+class CoolDownTimer;
+class FollowObject;
+class MachinePod;
+class Material;
+class MeshRenderer;
+class MindBubble;
+class ParticlesController;
+class SpineObjectOptimiser;
+class ToyBall;
+
+enum class AnimalBedState { Empty, Equipping, Equipped, Removing, Removed };
+BOOST_DESCRIBE_ENUM(AnimalBedState, Empty, Equipping, Equipped, Removing, Removed)
+
+/// The seat for which a creature heads in a bed.
+struct BedSeatData {
+  int seat = 0;
+  bool showTimer = false;
+  bool enterOnCollision = false;         // it walked into the bed by itself
+};
+
+/// A grown creature in a room: it walks about, waits, talks, gets hungry, and is carried and thrown by the player.
+/// Toys, beds and machines take it over and give it back. Its state changes by `SetState` only.
+///
+/// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_walk.cpp; adult_drag.cpp: in
+/// the player's hand, and where it is let go; adult_contacts.cpp: what it bumps into; appearance.cpp: skin, clothes, mask.
+class AnimalBehaviour : public Touchable, public ContactHandler {
+ public:
+  /// Sets up a creature that was just made from the template. There must be a record of this type.
+  void Init(AnimalTypes type, bool forceInit = true);
+
+  AnimalTypes AnimalType() const { return animalType; }
+  AnimalLifeTypes LifeType() const { return lifeType; }
+  int SpawnId() const { return spawnId; }
+  SceneObject* AnimalTransform() const { return Object(); }      // its first child holds what is seen
+
+  // ---- States ----
+  AnimalState State() const { return state; }
+  void SetState(AnimalState newState);
+  void SetWalkstate() { SetState(AnimalState::Walking); }
+  void SetHungryState();                             // shows that it wants to eat, for 8 seconds
+  void SelectRandomState(std::initializer_list<AnimalState> states);
+  bool CanEat() const;
+  /// Free for a talk, a toy or a bed.
+  bool CanInteract() const;
+  /// Its cool-down for that thing is over. Hides its bubble.
+  bool CanUseObject(const SceneObject* object);
+  /// The roster may put it elsewhere.
+  bool CanBeTeleported() const;
+
+  // ---- Animations, on the creature's own controller ----
+  TrackEntry PlayAnimation(const SpineAni& animation, bool loop) { return animController->PlayAnimation(animation, loop); }
+  void PlayRandomAnimation(const std::vector<SpineAni>& list) { animController->PlayRandomAnimation(list, true); }
+  TrackEntry QueueAnimation(const SpineAni& animation, bool loop) { return animController->AddToPlaySequence(animation, loop); }
+  TrackEntry QueueAnimation(const SpineAni& animation, bool loop, std::function<void()> onComplete, std::function<void()> onStart) {
+    return animController->AddToPlaySequence(animation, std::move(onComplete), std::move(onStart), 0, loop);
+  }
+  void ResetTrack(const SpineTrackPtr& track) { animController->ResetTrack(track); }
+  const AnimalAnimationsData& Animations() const { return *animList->animationsData; }
+
+  // ---- In the player's hand ----
+  bool CameraMovementAllowed() const override { return false; }
+  void OnTouch(const PelTouchPtr& touch) override;
+  /// Lets it go. Without `checkIfShouldEquip` nothing takes it in: the game was put aside, or a popup opened.
+  void OnDragEnd(bool checkIfShouldEquip);
+
+  // ---- Handed over to toys, beds and machines, and back ----
+  void UseToy(ToyBase* newToy);
+  void PutInsidePod(MachinePod* pod);
+  void RemovedFromPod();
+  /// Makes the machine in which it sits let it go at once. False: it is in none, or that one keeps it.
+  bool TryForceRemove();
+  void Sleep();                                      // it lies in its bed: nothing moves it
+  void InitBedSeatData(int seat, bool showTimer, bool enterOnCollision) { bedData = BedSeatData{seat, showTimer, enterOnCollision}; }
+  void EnableRagdoll();                              // moved by physics
+  void DisableRagdoll();                             // stays upright
+  void EnableRotation();                             // may tumble in the picture's plane
+  void DisableRotation();
+
+  // ---- Others ----
+  void AnimalCollision();                            // it was bumped into
+  void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
+  void SetBallReference(ToyBall* newBall);
+
+  // ---- Looks: appearance.cpp ----
+  void SetAnimalSkin();
+  void TryInitSkin();
+  void RefreshSkeletonSlots();
+  bool HideClothType(ClothType type, bool hideMask);
+  bool HideAllClothes(bool hideMask);
+  void ShowHiddenClothType(ClothType type, bool showMask);
+  void ShowAllHiddenClothes(bool showMask);
+  void HideHeadGear();
+  void ShowHeadGear();
+  void RemoveMakeupOfType(MakeUpType type);
+  void RemoveAllMakeup();
+  int HiddenAnimalClothes() const { return int(hiddenClothTypeItems.size()); }
+  bool HasClothes = false;                           // clothes or make-up
+
+  static std::string GetAnimalMaskPath(AnimalTypes type);
+  static bool TryLoadMask(AnimalTypes type, const Material* templateMaterial, std::shared_ptr<Material>& material);
+  static void ClearMask(AnimalTypes type);
+  void LoadMask();
+  void ToggleMask(bool visible);
+  void RemoveHat();
+  void ShowHatReceiveFX();
+  bool DoesMaskExist() const { return maskExists; }
+
+  void ActivateEyeFollower(float blend);
+  void MoveEyeFollower(const Vec3& position, const Vec3& offset = {});
+  void ResetEyeFollower(const Vec3& position, float time);
+
+  // ---- Steps ----
+  void Created() override;
+  void Enabled() override;
+  void Disabled() override;
+  void PhysicsStep() override;
+  void FrameStep() override;
+  void ContactBegan(const Contact& contact) override;
+  void ContactStays(const Contact& contact) override;
+  void TriggerEntered(Collider* other) override;
+  void TriggerStays(Collider* other) override;
+  void TriggerExited(Collider* other) override;
+
+  // ---- Parts of the template ----
+  Ref<Body> rb;
+  Ref<SphereCollider> sphereCollider;                // the body's
+  Ref<Collider2D> touchCollider;                     // where fingers find it
+  Ref<SkeletonRenderer> skeletonAnimation;
+  Ref<AnimalAnimationsList> animList;
+  Ref<CoolDownTimer> coolDownTimer;
+  Ref<MindBubble> mindBubble;
+  Ref<FollowObject> followComponent;
+  Ref<BonePuller> eyeFollower;                       // what it looks at
+  Ref<SceneObject> hat;                              // shows the drawn mask
+  Ref<MeshRenderer> maskMesh;
+  Ref<ParticlesController> maskParticles;
+  Ref<SceneObject> receiveHatFX;
+
+  // ---- Tuning of the template ----
+  SurfaceMaterial pMat, pMatRagdoll;                 // upright, and free to tumble
+  float trashTimeMin = 60, trashTimeMax = 120;       // seconds, as all times here
+  float minBabyEatTime = 30, maxBabyEatTime = 90;
+  float minAdultEatTime = 90, maxAdultEatTime = 180;
+  float moveForce = 1, moveDrag = 5;
+  float maxThrowVelocity = 12;
+  float ignoreCollisionTime = 10;
+  float affectionTime = 2;
+  float walkStuckSpeedThreshold = 0.3f;              // units of progress in each `walkStuckTimeout`
+  float walkStuckTimeout = 2;
+
+  // ---- For those who hold it ----
+  SpineControllerPtr animController;
+  InteractionTypes interact_type = InteractionTypes::None;
+  Ref<ToyBase> toy;                                  // in which it is
+  Ref<ToyBall> ball;                                 // which it may chase
+  bool isGrounded = false;
+  bool interestedInBall = false;
+  std::optional<BedSeatData> bedData;                // the beds' own, down to here
+  int bedSeat = 0;
+  bool selfSleep = false;                            // it went to bed by itself
+  AnimalBedState animalBedState = AnimalBedState::Empty;
+  AnimalJumpState jumpState = AnimalJumpState::Start;
+  float jumpTime = 0;
+  TrackEntry trackEntry;
+
+ private:
+  // States
+  void OnStateStart(AnimalState newState, AnimalState oldState);
+  void OnStateEnd(AnimalState oldState);
+  void UpdateState();
+  void SetKinematic(bool kinematic);
+  // Needs
+  void UpdateHunger();
+  void UpdateBabyGrowth();
+  void StartEating();
+  void EndEating();
+  void AddTrash(bool forcePoop);
+  // Walking
+  void StartWalk();
+  void StartDizzyWalk();
+  void PickDestination();
+  void PlayWalk(const AnimalDirectionalAnimationData& walk, float way);
+  void Push();
+  void CheckArrival();
+  void CheckIfStuck();
+  void UpdateBallInterest();
+  void CheckGround();
+  // Carrying
+  void FollowFinger();
+  void MoveCameraAtEdges();
+  void CheckSwipeOutOfToy();
+  void OnAnimalRelease(bool checkEquip);
+  void TryEquipItem(SceneObject* object);
+  // Contacts
+  void Land(AnimalState next);
+  void ShowPoof();
+
+  Vec2 FloorPosition() const { return {Position().x, Position().z}; }
+  float BallDistance() const;
+
+  AnimalTypes animalType = AnimalTypes::None;
+  AnimalLifeTypes lifeType = AnimalLifeTypes::Adult;
+  int spawnId = 0;
+  AnimalState state = AnimalState::None;
+  float timer = 0, waitTime = 0;                     // of the present state
+  float defaultMass = 1;
+
+  float trashTimer = 0;
+  int trashFeedTimes = 0;                            // meals since the last one that had to come out again
+  float poopTimer = 0;
+  float adultHungerTime = 0, adultHungerTimer = 0;
+  float hungerDisplayTime = 0, hungryWaitTimer = 0;
+  float affectionTimer = 0;
+  float babyHungerTime = 0, babyHungerTimer = 0;
+  int babyFeedCounter = 0;
+  bool canGrow = false;
+  float babyScale = 0;                               // percent to grow, negative
+
+  Vec2 destination, start, lastPos;                  // x and z
+  float runForce = 0;
+  bool checkForObjectsInPath = false;                // the next walk draws its destination anew
+  float walkingTime = 0, walkingDistance = 0;        // since the last test for being stuck
+  float ignoreCollisionTimer = 10;                   // above 0: neither walls nor others matter
+
+  PelTouchPtr touch;                                 // the finger that holds it
+  Ref<MachinePod> machinePod;
+  std::shared_ptr<AnimalDialog> dialog;              // the talk that it began
+
+  std::shared_ptr<Material> hatMaterial;
+  bool maskExists = false;
+  float initialEyeFollowBlend = 0;
+  std::vector<std::pair<ClothType, std::string>> hiddenClothSlotItems, hiddenClothTypeItems;    // taken off for a while
+
+  BOOST_DESCRIBE_CLASS(AnimalBehaviour, (Touchable),
+                       (rb, sphereCollider, touchCollider, skeletonAnimation, animList, coolDownTimer, mindBubble, followComponent, eyeFollower,
+                        hat, maskMesh, maskParticles, receiveHatFX, pMat, pMatRagdoll, trashTimeMin, trashTimeMax, minBabyEatTime,
+                        maxBabyEatTime, minAdultEatTime, maxAdultEatTime, moveForce, moveDrag, maxThrowVelocity, ignoreCollisionTime,
+                        affectionTime, walkStuckSpeedThreshold, walkStuckTimeout), (), ())
+};
