@@ -1,0 +1,18 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+#include "engine/data/json.h"
+
+/// Custom events for the engine maker's analytics. Started by its first use; events wait until it is ready.
+class EngineAnalyticsWrapper {
+ public:
+  static void TrackCustomEvent(const std::string& name, JsonObject parameters = {});
+
+ private:
+  static void Init();
+  static void Send(const std::string& name, const Json& parameters);
+
+  static inline bool isStarted = false, isReady = false;
+  static inline std::vector<std::pair<std::string, Json>> waiting;
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include <deque>
+#include <string>
+#include <vector>
+#include "engine/base/wall_clock.h"
+#include "engine/data/describe.h"
+
+/// What the services of the kit report for the developer console, which may come up later or never.
+class SDKDebug {
+ public:
+  enum class ServiceName {
+    PelAds, Chartboost, SuperAwesome, Kidoz, IronSourceMediation, AdMobMediation, ApplovinMAX, StatsTracker, HuaweiAds, Subscription,
+    PelTools, HuaweiIAP, EngineMediation, IronSourceAnalytics, DeepLinking, AddApptrMediation, EngineAnalytics, Mintegral, OdeeoPlayOn, Playwire
+  };
+  BOOST_DESCRIBE_NESTED_ENUM(ServiceName, PelAds, Chartboost, SuperAwesome, Kidoz, IronSourceMediation, AdMobMediation, ApplovinMAX, StatsTracker,
+                             HuaweiAds, Subscription, PelTools, HuaweiIAP, EngineMediation, IronSourceAnalytics, DeepLinking, AddApptrMediation,
+                             EngineAnalytics, Mintegral, OdeeoPlayOn, Playwire)
+
+  static void InitDebugService(ServiceName service);
+  static void Log(ServiceName service, std::string message);
+  /// Its switch in the console is on. It stays so over restarts.
+  static bool IsServiceInTestMode(ServiceName service);
+  static std::string SwitchKey(ServiceName service) { return "SDKDebugging_" + EnumName(service) + "_enabled"; }
+
+  // ---- For the console ----
+
+  struct SDKLog {
+    ServiceName service_name = ServiceName::PelAds;
+    std::string message;
+    DateTime date;                                                       // local
+  };
+  static constexpr size_t LOG_LIMIT = 1000;                              // the oldest lines go first
+  static inline std::deque<SDKLog> logQueue;                             // newest first
+  static inline std::vector<ServiceName> activated_debug_services;       // in the order in which they came
+  static inline bool console_active = false;                             // the console is open
+};

@@ -1,0 +1,4 @@
+#pragma once
+
+/// The kit's components.
+void RegisterKit();
