@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/picture_file.h"
+#include "engine/render/card_texture.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ in mediump vec3 dark;
 #endif
 out vec4 color;
 void main() {
-  vec4 texel = texture(sheet, uv);
+  vec4 texel = texture(sheet, uv, -0.5);   // the smaller sizes only where they are enlarged no more
 #ifdef MASK
   if (texel.a < 0.5) discard;
 #endif
@@ -63,6 +64,13 @@ struct Sheet {
   int width = 0, height = 0, layers = 0;
 };
 
+/// What is free again after the frame.
+struct Left {
+  uint16_t sheet;
+  LayerPlan::Place place;
+  int width, height;
+};
+
 struct State {
   uint32_t epoch = 0;
   Program programs[3];                     // by CardCommand::Kind
@@ -71,6 +79,7 @@ struct State {
   GLuint frame = 0, maskBuffer = 0;        // to draw into sheets and to copy them
   int maskWidth = 0, maskHeight = 0;
   LayerPlan layers;
+  std::vector<Left> leaving;
 };
 State& card = *new State;                 // never destroyed: textures may outlive everything else at the end
 uint32_t epochs = 0;
@@ -106,34 +115,33 @@ Program& Use(CardCommand::Kind kind) {
   return program;
 }
 
-Sheet MakeSheet(int width, int height, int layers) {
+Sheet MakeSheet(int width, int height, int layers, int sizes) {
   Sheet sheet{0, width, height, layers};
   glGenTextures(1, &sheet.texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, sheet.texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, width, height, layers);
-  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, sizes, GL_RGBA8, width, height, layers);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, sizes > 1 ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, wrap, GL_CLAMP_TO_EDGE);
   return sheet;
 }
 
-void BindFrame(const Sheet& sheet, int layer) {
+void BindFrame(const Sheet& sheet, int layer, int size = 0) {
   if (!card.frame) glGenFramebuffers(1, &card.frame);
   glBindFramebuffer(GL_FRAMEBUFFER, card.frame);
-  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, sheet.texture, 0, layer);
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, sheet.texture, size, layer);
 }
 
-/// Layers can't be added to a texture, so a larger one takes over what the old one holds.
-void GrowLayers(int needed) {
-  Sheet& shared = card.sheets[0];
-  int layers = std::max(needed, shared.layers < 4 ? shared.layers * 2 : shared.layers + 2);
-  Sheet larger = MakeSheet(LayerPlan::SIZE, LayerPlan::SIZE, layers);
-  for (int layer = 0; layer < shared.layers; ++layer) {
-    BindFrame(shared, layer);
-    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, LayerPlan::SIZE, LayerPlan::SIZE);
+void FreeLeft() {
+  for (const Left& left : card.leaving) {
+    if (left.sheet) {
+      glDeleteTextures(1, &card.sheets[left.sheet].texture);
+      card.sheets[left.sheet] = {};
+    } else {
+      card.layers.Free(left.place, left.width, left.height);
+    }
   }
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  if (shared.texture) glDeleteTextures(1, &shared.texture);
-  shared = larger;
+  card.leaving.clear();
 }
 
 void UseMask(const CardCommand& command) {
@@ -193,24 +201,47 @@ uint32_t Card::Epoch() { return card.epoch; }
 
 LayerPlan& Card::Layers() { return card.layers; }
 
+void Card::MakeRoom() {
+  Sheet& shared = card.sheets[0];
+  const int needed = card.layers.LayerCount();
+  if (needed <= shared.layers) return;
+  Sheet larger = MakeSheet(LayerPlan::SIZE, LayerPlan::SIZE, needed, SIZES);
+  for (int layer = 0; layer < shared.layers; ++layer)
+    for (int size = 0; size < SIZES; ++size) {
+      BindFrame(shared, layer, size);
+      glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, size, 0, 0, layer, 0, 0, LayerPlan::SIZE >> size, LayerPlan::SIZE >> size);
+    }
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  if (shared.texture) glDeleteTextures(1, &shared.texture);
+  shared = larger;
+}
+
 uint16_t Card::AddSheet(int width, int height) {
   size_t free = 1;
   while (free < card.sheets.size() && card.sheets[free].texture) ++free;
   if (free == card.sheets.size()) card.sheets.emplace_back();
-  card.sheets[free] = MakeSheet(width, height, 1);
+  card.sheets[free] = MakeSheet(width, height, 1, 1);
   return uint16_t(free);
 }
 
-void Card::RemoveSheet(uint16_t sheet) {
-  glDeleteTextures(1, &card.sheets[sheet].texture);
-  card.sheets[sheet] = {};
+void Card::Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int height) {
+  card.leaving.push_back({sheet, place, width, height});
 }
 
 void Card::Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow) {
-  if (!sheet && layer >= card.sheets[0].layers) GrowLayers(layer + 1);
   glBindTexture(GL_TEXTURE_2D_ARRAY, card.sheets[sheet].texture);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, pixelsInRow);
   glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  if (sheet) return;
+
+  std::vector<uint32_t> half;
+  for (int size = 1; size < SIZES; ++size) {
+    half = Halved(pixels, width >> (size - 1), height >> (size - 1), pixelsInRow);
+    pixels = half.data();
+    pixelsInRow = width >> size;
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, pixelsInRow);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, size, x >> size, y >> size, layer, width >> size, height >> size, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  }
 }
 
 void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, std::span<const uint16_t> indices,
@@ -263,6 +294,7 @@ void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, st
   }
   glColorMask(true, true, true, true);
   if (picture.target) glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  else FreeLeft();
 }
 
 Image Card::Read(uint16_t target, int width, int height) {

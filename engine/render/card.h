@@ -44,9 +44,14 @@ class Card {
 
   // ---- Sheets: 0 is the shared one, whose layers are added as needed ----
   static LayerPlan& Layers();
+  /// For all layers that were taken. Adding some copies the others, so it happens once for many pictures.
+  static void MakeRoom();
   static uint16_t AddSheet(int width, int height);
-  static void RemoveSheet(uint16_t sheet);
+  /// Frees a sheet, or a place on the shared one, once the frame is drawn that may still show it.
+  static void Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int height);
+  /// On the shared sheet also in the smaller sizes that far or small things are drawn with: all numbers in whole `BLOCK`s.
   static void Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow);
+  static constexpr int SIZES = 3, BLOCK = 1 << (SIZES - 1);
 
   // ---- Drawing, into the window (0) or into another sheet ----
   struct Picture {

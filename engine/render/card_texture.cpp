@@ -2,6 +2,12 @@
 #include "engine/data/picture_file.h"
 #include "engine/render/card.h"
 
+namespace {
+
+int WholeBlocks(int pixels) { return (pixels + Card::BLOCK - 1) / Card::BLOCK * Card::BLOCK; }
+
+}  // namespace
+
 uint32_t Premultiplied(uint32_t pixel) {
   const uint32_t alpha = pixel >> 24;
   if (alpha == 255) return pixel;
@@ -16,46 +22,84 @@ uint32_t Straight(uint32_t pixel) {
   return scaled(pixel & 255) | scaled(pixel >> 8 & 255) << 8 | scaled(pixel >> 16 & 255) << 16 | alpha << 24;
 }
 
+std::vector<uint32_t> Halved(const uint32_t* pixels, int width, int height, int pixelsInRow) {
+  std::vector<uint32_t> half(size_t(width / 2) * (height / 2));
+  uint32_t* out = half.data();
+  for (int y = 0; y + 1 < height; y += 2) {
+    const uint32_t *upper = pixels + size_t(y) * pixelsInRow, *lower = upper + pixelsInRow;
+    for (int x = 0; x + 1 < width; x += 2) {
+      // Two colours at a time, each with room for the sum of four.
+      constexpr uint32_t PAIR = 0x00ff00ff, HALF = 0x00020002;
+      const uint32_t a = upper[x], b = upper[x + 1], c = lower[x], d = lower[x + 1];
+      const uint32_t even = (a & PAIR) + (b & PAIR) + (c & PAIR) + (d & PAIR) + HALF;
+      const uint32_t odd = (a >> 8 & PAIR) + (b >> 8 & PAIR) + (c >> 8 & PAIR) + (d >> 8 & PAIR) + HALF;
+      *out++ = (even >> 2 & PAIR) | (odd >> 2 & PAIR) << 8;
+    }
+  }
+  return half;
+}
+
 // ---- CardTexture ----
 
-CardTexture::~CardTexture() { LeaveCard(); }
+std::vector<CardTexture*>& CardTexture::Waiting() {
+  static std::vector<CardTexture*>& waiting = *new std::vector<CardTexture*>;
+  return waiting;
+}
 
-const CardPlace* CardTexture::Place() {
-  const bool here = epoch == Card::Epoch() && epoch;
-  if (here && !changed) return &place;
-  if (!here) TakePlace();
-  if (!Send(!here)) {
-    if (!here) LeaveCard();
-    return nullptr;
+CardTexture::~CardTexture() {
+  if (waits) std::erase(Waiting(), this);
+  LeaveCard();
+}
+
+const CardPlace& CardTexture::Place() {
+  const bool here = epoch && epoch == Card::Epoch();
+  if (here && !changed) return place;
+  if (!here) {
+    TakePlace();
+    isNew = true;
   }
-  changed = false;
-  return &place;
+  if (!std::exchange(waits, true)) Waiting().push_back(this);
+  return place;
+}
+
+void CardTexture::SendWaiting() {
+  Card::MakeRoom();
+  for (CardTexture* texture : Waiting()) {
+    texture->Send(std::exchange(texture->isNew, false));
+    texture->changed = texture->waits = false;
+  }
+  Waiting().clear();
+}
+
+void CardTexture::Refine() {
+  if (std::exchange(coarse, false)) LeaveCard();
 }
 
 void CardTexture::TakePlace() {
-  const int w = width + 2 * margin, h = height + 2 * margin;
+  const int shownWidth = coarse ? width / 2 : width, shownHeight = coarse ? height / 2 : height;
+  room = {shownWidth + 2 * margin, shownHeight + 2 * margin};
+  if (margin) room = {WholeBlocks(room.width), WholeBlocks(room.height)};     // what is drawn into has to end where its pixels do
   float sideX = LayerPlan::SIZE, sideY = LayerPlan::SIZE;
-  if (alone || w > LayerPlan::SIZE || h > LayerPlan::SIZE) {
-    place.sheet = Card::AddSheet(w, h);
-    cells = {};
-    sideX = float(w);
-    sideY = float(h);
+  place.sheet = 0;
+  cells = {};
+  if (alone || room.width > LayerPlan::SIZE || room.height > LayerPlan::SIZE) {
+    place.sheet = Card::AddSheet(room.width, room.height);
+    sideX = float(room.width);
+    sideY = float(room.height);
   } else {
-    place.sheet = 0;
-    cells = Card::Layers().Take(w, h);
+    cells = Card::Layers().Take(room.width, room.height);
   }
   place.layer = uint8_t(cells.layer);
   place.x = float(cells.x + margin) / sideX;
   place.y = float(cells.y + margin) / sideY;
-  place.width = float(width) / sideX;
-  place.height = float(height) / sideY;
+  place.width = float(shownWidth) / sideX;
+  place.height = float(shownHeight) / sideY;
   epoch = Card::Epoch();
 }
 
 void CardTexture::LeaveCard() {
   if (!epoch || epoch != Card::Epoch()) return;
-  if (place.sheet) Card::RemoveSheet(place.sheet);
-  else Card::Layers().Free(cells, width + 2 * margin, height + 2 * margin);
+  Card::Leave(place.sheet, cells, room.width, room.height);
   epoch = 0;
 }
 
@@ -66,11 +110,11 @@ void CardTexture::Upload(int x, int y, int w, int h, const uint32_t* pixels, int
 // ---- MadeTexture ----
 
 MadeTexture::MadeTexture(int width, int height)
-    : CardTexture(width, height, 1), pixels(size_t(width + 2) * (height + 2)) {}
+    : CardTexture(width, height, 1), rowLength(WholeBlocks(width + 2)), pixels(size_t(rowLength) * WholeBlocks(height + 2)) {}
 
 void MadeTexture::Update(int x, int y, int w, int h, std::span<const uint32_t> from) {
   if (x < 0 || y < 0 || w <= 0 || h <= 0 || x + w > width || y + h > height || from.size() < size_t(w) * h) return;
-  const int row = width + 2;
+  const int row = rowLength;
   for (int i = 0; i < h; ++i) {
     uint32_t* to = &pixels[size_t(y + i + 1) * row + x + 1];
     for (int j = 0; j < w; ++j) to[j] = Premultiplied(from[size_t(i) * w + j]);
@@ -89,17 +133,18 @@ void MadeTexture::Update(int x, int y, int w, int h, std::span<const uint32_t> f
   changed = true;
 }
 
-bool MadeTexture::Send(bool all) {
-  const int row = width + 2;
-  if (all) left = top = 0, right = row, bottom = height + 2;
-  if (left < right) Upload(left, top, right - left, bottom - top, &pixels[size_t(top) * row + left], row);
+void MadeTexture::Send(bool all) {
+  if (all) left = top = 0, right = width + 2, bottom = height + 2;
+  if (left < right) {
+    const int x = left / Card::BLOCK * Card::BLOCK, y = top / Card::BLOCK * Card::BLOCK;
+    Upload(x, y, WholeBlocks(right - x), WholeBlocks(bottom - y), &pixels[size_t(y) * rowLength + x], rowLength);
+  }
   left = right = 0;
-  return true;
 }
 
 Image MadeTexture::Pixels() const {
   Image image(width, height);
-  for (int y = 0; y < height; ++y) std::copy_n(&pixels[size_t(y + 1) * (width + 2) + 1], width, &image.pixels[size_t(y) * width]);
+  for (int y = 0; y < height; ++y) std::copy_n(&pixels[size_t(y + 1) * rowLength + 1], width, &image.pixels[size_t(y) * width]);
   return image;
 }
 

@@ -18,29 +18,41 @@ class CardTexture : public Texture {
   int Height() const final { return height; }
   void Update(int, int, int, int, std::span<const uint32_t>) override {}
 
-  /// Null while there is nothing to draw.
-  const CardPlace* Place();
+  /// Where it lies, or will as soon as the frame is drawn.
+  const CardPlace& Place();
+  /// Brings the pixels of all that was asked for its place since to the card.
+  static void SendWaiting();
+  /// It lies on the card, or will, with half as many pixels, which is enough while it is drawn small.
+  bool IsCoarse() const { return coarse; }
+  void Refine();
   /// Premultiplied.
   virtual Image Pixels() const = 0;
 
  protected:
   /// `margin` pixels around it belong to its place too.
   CardTexture(int width, int height, int margin) : width(width), height(height), margin(margin) {}
-  /// Sends pixels to the card: what changed, or `all` when it is new there. False: there are none yet.
-  virtual bool Send(bool all) = 0;
+  /// Sends pixels to the card: what changed, or `all` when it is new there.
+  virtual void Send(bool all) = 0;
   void Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;   // from the margin's corner
   void LeaveCard();
 
   int width = 0, height = 0;
   int margin = 0;
-  bool changed = true;                             // pixels are newer than those on the card
+  bool changed = false;                            // pixels are newer than those on the card
   bool alone = false;                              // on a sheet of its own, also if it is small
+  bool coarse = false;
 
  private:
+  static std::vector<CardTexture*>& Waiting();
   void TakePlace();
   CardPlace place;
   LayerPlan::Place cells;
+  struct {
+    int width = 0, height = 0;
+  } room;                                          // on the card, with the margin
   uint32_t epoch = 0;                              // of the context in which it has its place; 0: none
+  bool isNew = false;                              // there
+  bool waits = false;                              // to be sent
 };
 
 /// Made at run time; keeps its pixels, premultiplied, with a margin that repeats the edge.
@@ -51,12 +63,15 @@ class MadeTexture : public CardTexture {
   Image Pixels() const override;
 
  protected:
-  bool Send(bool all) override;
+  void Send(bool all) override;
 
  private:
+  int rowLength = 0;                               // of `pixels`: whole blocks, see Card::Upload
   std::vector<uint32_t> pixels;
   int left = 0, top = 0, right = 0, bottom = 0;    // the changed area of `pixels`
 };
 
+/// Half as wide and high: each pixel is the middle of four. Sides must be even.
+std::vector<uint32_t> Halved(const uint32_t* premultiplied, int width, int height, int pixelsInRow);
 uint32_t Premultiplied(uint32_t pixel);
 uint32_t Straight(uint32_t premultiplied);

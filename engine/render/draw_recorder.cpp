@@ -8,6 +8,7 @@ constexpr size_t MOST_VERTICES = 65536;    // that 16-bit indices reach
 constexpr uint8_t LAST_MASK = 240;         // leaves room for masks within masks
 constexpr int MOST_DARK_RUNS = 3;          // draw calls made only to keep the dearer shader from pixels that don't need it
 constexpr float NEAREST = 0.01f;
+constexpr float COARSE_PIXELS = 0.65f;     // of the screen for one of the texture, up to which half of them do
 constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};
 
 uint16_t Fixed(float share) { return uint16_t(std::clamp(share + 0.5f, 0.0f, 65535.0f)); }
@@ -108,11 +109,18 @@ CardCommand& DrawRecorder::CommandFor(CardCommand::Kind kind, uint16_t sheet, si
   return commands.back();
 }
 
+/// The first edge tells how much a texture is enlarged.
+bool DrawRecorder::LooksCoarse(const Texture& texture, const Vertex& a, const Vertex& b) const {
+  const Vec2 texels = (b.uv - a.uv) * Vec2{float(texture.Width()), float(texture.Height())};
+  const Vec2 pixels = ToPixels(b.position) - ToPixels(a.position);
+  return pixels.LengthSquared() > texels.LengthSquared() * (COARSE_PIXELS * COARSE_PIXELS);
+}
+
 void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) {
   if (points.empty() || triangles.empty() || points.size() > MOST_VERTICES / 4) return;
-  const CardPlace* found = static_cast<CardTexture*>(const_cast<Texture*>(texture ? texture : white.get()))->Place();
-  if (!found) return;
-  const CardPlace place = *found;
+  CardTexture& source = static_cast<CardTexture&>(const_cast<Texture&>(texture ? *texture : *white));
+  if (source.IsCoarse() && points.size() > 1 && LooksCoarse(source, points[0], points[1])) source.Refine();
+  const CardPlace place = source.Place();
 
   if (vertices.size() < vertexCount + points.size()) vertices.resize((vertexCount + points.size()) * 2);
   if (indices.size() < indexCount + triangles.size()) indices.resize((indexCount + triangles.size()) * 2);

@@ -50,6 +50,7 @@ class DrawRecorder final : public Painter {
 
   CardCommand& CommandFor(CardCommand::Kind kind, uint16_t sheet, size_t moreVertices);
   void StartCommand(CardCommand::Kind kind, uint16_t sheet);
+  bool LooksCoarse(const Texture& texture, const Vertex& a, const Vertex& b) const;
   void ClipTriangles(std::span<const uint16_t> triangles, CardCommand::Kind kind, uint16_t sheet);
   void PushMarked(bool outside, const std::function<void()>& drawShape);
   void Mark(CardCommand::Mask use, uint8_t value, const std::function<void()>& draw);

@@ -4,31 +4,64 @@
 
 namespace {
 
-constexpr int ROUND_STEPS = 8;             // triangles in the round part of an end or a joint
+constexpr int ROUND_STEPS = 10;            // pieces of half a turn
 
-struct Band {
-  std::vector<Vertex> vertices;
-  std::vector<uint16_t> indices;
-
-  void Clear() { vertices.clear(); indices.clear(); }
+/// Triangles along a line. They touch but never overlap, so that clear lines are even, and fade out over one pixel.
+class Band {
+ public:
+  /// A cut through the line: its outermost points are clear.
+  struct Cut {
+    uint16_t leftRim, left, right, rightRim;
+  };
+  void Begin(float pixel) {
+    vertices.clear();
+    indices.clear();
+    soft = pixel * 0.5f;
+  }
   uint16_t Add(const Vec3& position, uint32_t color) {
     vertices.push_back({position, {}, color});
     return uint16_t(vertices.size() - 1);
   }
-  void Triangle(uint16_t a, uint16_t b, uint16_t c) { indices.insert(indices.end(), {a, b, c}); }
+  /// `left` and `right` lead from the middle to the edges of a line of width 2.
+  Cut Across(const Vec3& middle, Vec2 left, Vec2 right, float half, uint32_t color) {
+    const uint32_t clear = color & 0xffffff;
+    const float core = std::max(half - soft, 0.0f), rim = half + soft;
+    return {Add(middle + Vec3(left * rim), clear), Add(middle + Vec3(left * core), color),
+            Add(middle + Vec3(right * core), color), Add(middle + Vec3(right * rim), clear)};
+  }
+  void Join(const Cut& a, const Cut& b) {
+    Quad(a.leftRim, a.left, b.left, b.leftRim);
+    Quad(a.left, a.right, b.right, b.left);
+    Quad(a.right, a.rightRim, b.rightRim, b.right);
+  }
+  /// A fan from `corner` over the edge of a circle, from one angle on.
+  void Round(uint16_t corner, const Vec3& middle, float half, float from, float by, uint32_t color) {
+    const int steps = std::max(1, int(std::ceil(std::abs(by) / PI * ROUND_STEPS)));
+    const float core = std::max(half - soft, 0.0f), rim = half + soft;
+    uint16_t lastCore = 0, lastRim = 0;
+    for (int i = 0; i <= steps; ++i) {
+      const float angle = from + by * float(i) / float(steps);
+      const Vec3 out{std::cos(angle), std::sin(angle)};
+      const uint16_t nextCore = Add(middle + out * core, color), nextRim = Add(middle + out * rim, color & 0xffffff);
+      if (i) {
+        indices.insert(indices.end(), {corner, lastCore, nextCore});
+        Quad(lastCore, lastRim, nextRim, nextCore);
+      }
+      lastCore = nextCore;
+      lastRim = nextRim;
+    }
+  }
+  bool IsFull() const { return vertices.size() > 8000; }
+  void Draw(Painter& painter) const { painter.Mesh(nullptr, vertices, indices); }
+
+ private:
+  void Quad(uint16_t a, uint16_t b, uint16_t c, uint16_t d) { indices.insert(indices.end(), {a, b, c, a, c, d}); }
+  std::vector<Vertex> vertices;
+  std::vector<uint16_t> indices;
+  float soft = 0;
 };
 
-/// A fan around `middle` from one direction to another, the shorter way or, for ends, half a turn.
-void Round(Band& band, const Vec3& middle, float radius, float from, float by, uint32_t color) {
-  const uint16_t center = band.Add(middle, color);
-  uint16_t before = 0;
-  for (int i = 0; i <= ROUND_STEPS; ++i) {
-    const float angle = from + by * float(i) / ROUND_STEPS;
-    const uint16_t rim = band.Add(middle + Vec3(std::cos(angle) * radius, std::sin(angle) * radius), color);
-    if (i) band.Triangle(center, before, rim);
-    before = rim;
-  }
-}
+Vec2 Normal(float angle) { return {-std::sin(angle), std::cos(angle)}; }
 
 Rect Around(std::span<const Vec3> points, float margin) {
   if (points.empty()) return {};
@@ -44,42 +77,52 @@ Rect Around(std::span<const Vec3> points, float margin) {
 
 void DrawBand(Painter& painter, std::span<const Vec3> points, std::span<const float> widths, std::span<const Color> colors, bool closed) {
   static Band band;
-  band.Clear();
-  const size_t count = points.size(), pieces = closed ? count : count - 1;
+  static std::vector<uint32_t> stops;      // the points without those that lie on the one before
+  stops.clear();
+  for (uint32_t i = 0; i < points.size(); ++i)
+    if (stops.empty() || (points[i] - points[stops.back()]).XY().LengthSquared() > 1e-8f) stops.push_back(i);
+  const size_t count = stops.size();
   if (count < 2) return;
-  // Triangles of half-transparent lines must not overlap: a joint fills only the outer gap between two pieces.
-  float lastAngle = 0;
-  bool any = false;
-  float firstAngle = 0;
-  for (size_t i = 0; i < pieces; ++i) {
-    const size_t j = (i + 1) % count;
-    const Vec3 along = points[j] - points[i];
-    if (along.XY().LengthSquared() < 1e-10f) continue;
-    const float angle = std::atan2(along.y, along.x);
-    const Vec3 side{-std::sin(angle), std::cos(angle)};
-    const uint32_t from = colors[i].Packed(), to = colors[j].Packed();
-    const uint16_t a = band.Add(points[i] + side * (widths[i] * 0.5f), from), b = band.Add(points[i] - side * (widths[i] * 0.5f), from);
-    const uint16_t c = band.Add(points[j] - side * (widths[j] * 0.5f), to), d = band.Add(points[j] + side * (widths[j] * 0.5f), to);
-    band.Triangle(a, b, c);
-    band.Triangle(a, c, d);
+  closed = closed && count > 2;
+  auto point = [&](size_t i) { return points[stops[i % count]]; };
+  auto along = [&](size_t i) { return (point(i + 1) - point(i)).XY(); };
+  auto angleOf = [&](size_t i) { const Vec2 d = along(i); return std::atan2(d.y, d.x); };
 
-    auto joint = [&](const Vec3& at, float width, float before, float after, uint32_t color) {
-      const float turn = DeltaAngle(before * RAD_TO_DEG, after * RAD_TO_DEG) * DEG_TO_RAD;
-      if (std::abs(turn) > 0.02f) Round(band, at, width * 0.5f, before + (turn > 0 ? -PI / 2 : PI / 2), turn, color);
-    };
-    if (any) joint(points[i], widths[i], lastAngle, angle, from);
-    else firstAngle = angle;
-    if (!any && !closed) Round(band, points[i], widths[i] * 0.5f, angle + PI / 2, PI, from);
-    if (i + 1 == pieces && closed) joint(points[j], widths[j], angle, firstAngle, to);
-    any = true;
-    lastAngle = angle;
-    if (band.vertices.size() > 8000) {
-      painter.Mesh(nullptr, band.vertices, band.indices);
-      band.Clear();
+  band.Begin(1 / std::max(painter.PixelsPerUnit(), 1e-6f));
+  Band::Cut last{};
+  for (size_t i = 0; i < count + (closed ? 1 : 0); ++i) {
+    const uint32_t stop = stops[i % count], color = colors[stop].Packed();
+    const Vec3 at = points[stop];
+    const float half = widths[stop] * 0.5f;
+    const bool end = !closed && i + 1 == count;
+    if ((i == 0 && !closed) || end) {
+      const float angle = angleOf(end ? i - 1 : i);
+      const Band::Cut cut = band.Across(at, Normal(angle), -Normal(angle), half, color);
+      if (end) band.Join(last, cut);
+      band.Round(band.Add(at, color), at, half, angle + (end ? -PI / 2 : PI / 2), PI, color);
+      last = cut;
+      continue;
+    }
+    // A joint: the pieces share the point on the inner side; outside, a round part closes the gap.
+    const size_t before = (i + count - 1) % count;
+    const float in = angleOf(before), turn = DeltaAngle(in * RAD_TO_DEG, angleOf(i) * RAD_TO_DEG) * DEG_TO_RAD;
+    const float reach = half * std::abs(std::tan(turn / 2));
+    const bool shares = reach < std::min(along(before).Length(), along(i).Length());
+    const Vec2 middle = Normal(in + turn / 2) * (shares ? 1 / std::cos(turn / 2) : 1);
+    const Vec2 normalIn = Normal(in), normalOut = Normal(in + turn);
+    const bool left = turn > 0;
+    const Band::Cut arriving = band.Across(at, left ? middle : normalIn, left ? -normalIn : -middle, half, color);
+    const Band::Cut leaving = band.Across(at, left ? middle : normalOut, left ? -normalOut : -middle, half, color);
+    if (i) band.Join(last, arriving);
+    if (i < count) band.Round(left ? arriving.left : arriving.right, at, half, in + (left ? -PI / 2 : PI / 2), turn, color);
+    last = leaving;
+    if (band.IsFull()) {
+      band.Draw(painter);
+      band.Begin(1 / painter.PixelsPerUnit());
+      last = band.Across(at, left ? middle : normalOut, left ? -normalOut : -middle, half, color);
     }
   }
-  if (any && !closed) Round(band, points[count - 1], widths[count - 1] * 0.5f, lastAngle - PI / 2, PI, colors[count - 1].Packed());
-  painter.Mesh(nullptr, band.vertices, band.indices);
+  band.Draw(painter);
 }
 
 // ---- LineRenderer ----

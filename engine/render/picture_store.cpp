@@ -45,7 +45,9 @@ std::shared_ptr<const Picture> MissingPicture() {
 // ---- PageTexture ----
 
 PageTexture::PageTexture(AtlasPage page, std::string file)
-    : CardTexture(page.width, page.height, 0), page(std::move(page)), file(std::move(file)) {}
+    : CardTexture(page.width, page.height, 0), page(std::move(page)), file(std::move(file)) {
+  coarse = width % (2 * Card::BLOCK) == 0 && height % (2 * Card::BLOCK) == 0;
+}
 
 std::string PageTexture::Key() const { return Text(file, "#", page.offset); }
 
@@ -61,14 +63,13 @@ std::shared_ptr<Task> PageTexture::ReadAhead() {
   return ahead->task;
 }
 
-bool PageTexture::Send(bool) {
+void PageTexture::Send(bool) {
   if (ahead && !ahead->task->HasEnded()) TaskQueue::Wait(Key());
   const std::vector<uint32_t> pixels = ahead ? std::move(ahead->pixels) : ReadPage(page, file);
   ahead = nullptr;
-  if (pixels.empty()) return false;
-  Upload(0, 0, width, height, pixels.data(), width);
+  if (coarse) Upload(0, 0, width / 2, height / 2, Halved(pixels.data(), width, height, width).data(), width / 2);
+  else Upload(0, 0, width, height, pixels.data(), width);
   sentIn = Card::Epoch();
-  return true;
 }
 
 Image PageTexture::Pixels() const {

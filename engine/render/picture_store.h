@@ -15,7 +15,7 @@ class PageTexture : public CardTexture {
   Image Pixels() const override;
 
  protected:
-  bool Send(bool all) override;
+  void Send(bool all) override;
 
  private:
   struct Ahead {

@@ -11,13 +11,12 @@ class TargetTexture : public CardTexture {
  public:
   TargetTexture(int width, int height) : CardTexture(width, height, 0) { alone = true; }
   Image Pixels() const override {
-    const CardPlace* place = const_cast<TargetTexture*>(this)->Place();
-    return place && Card::Epoch() ? Card::Read(place->sheet, width, height) : Image();
+    return drawnIn && drawnIn == Card::Epoch() ? Card::Read(const_cast<TargetTexture*>(this)->Place().sheet, width, height) : Image();
   }
   uint32_t drawnIn = 0;                    // the card's epoch
 
  protected:
-  bool Send(bool) override { return true; }
+  void Send(bool) override {}
 };
 
 RenderTarget::RenderTarget(int width, int height)
@@ -35,7 +34,9 @@ bool RenderTarget::Record(const std::function<void(DrawRecorder&)>& record, bool
   record(recorder);
   recorder.End();
   Renderer::BeginFrame(screenWidth, screenHeight);
-  Card::Draw({texture->Place()->sheet, width, height, clear || WasLost(), background}, recorder.Vertices(), recorder.Indices(), recorder.Commands());
+  const uint16_t sheet = texture->Place().sheet;
+  CardTexture::SendWaiting();
+  Card::Draw({sheet, width, height, clear || WasLost(), background}, recorder.Vertices(), recorder.Indices(), recorder.Commands());
   texture->drawnIn = Card::Epoch();
   return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/render/renderer.h"
 #include "engine/data/picture_file.h"
 #include "engine/render/camera_projection.h"
+#include "engine/render/card_texture.h"
 #include "engine/render/card.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/draw_recorder.h"
@@ -45,7 +46,9 @@ bool Renderer::DrawFrame() {
   cameras.clear();
   for (const Camera* camera : Camera::All())
     if (camera->IsActiveAndEnabled()) cameras.push_back(camera);
-  std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) { return a->order < b->order; });
+  std::sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
+    return a->order != b->order ? a->order < b->order : a->Sequence() < b->Sequence();
+  });
 
   DrawRecorder& recorder = Recorder();
   recorder.Begin(Screen::Width(), Screen::Height());
@@ -64,6 +67,7 @@ bool Renderer::DrawFrame() {
     recorder.End();
   }
 
+  CardTexture::SendWaiting();
   Card::Draw({0, Screen::Width(), Screen::Height(), true, cameras.empty() ? 0 : Background(cameras.front()->background)}, recorder.Vertices(),
              recorder.Indices(), recorder.Commands());
   counters.drawCalls = int(recorder.Commands().size());

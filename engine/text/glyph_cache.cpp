@@ -1,6 +1,5 @@
 #include "engine/text/glyph_cache.h"
 #include <unordered_map>
-#include "engine/scene/clock.h"
 #include "engine/text/font_face.h"
 
 namespace {
@@ -37,18 +36,13 @@ struct Page {
 
 std::unordered_map<GlyphCache::Key, GlyphImage, KeyHash> images;
 std::vector<Page> pages;
-std::vector<Page> leaving;               // what was drawn in this frame still lies on them
-uint64_t leavingSince = 0;               // frame
 uint32_t version = 1;
 
 }  // namespace
 
 uint32_t GlyphCache::Version() {
-  if (!leaving.empty() && Clock::Frame() != leavingSince) leaving.clear();
   if (pages.size() > MOST_PAGES) {
     images.clear();
-    leaving = std::move(pages);
-    leavingSince = Clock::Frame();
     pages.clear();
     ++version;
   }
