@@ -81,6 +81,7 @@ void DrawBand(Painter& painter, std::span<const Vec3> points, std::span<const fl
   stops.clear();
   for (uint32_t i = 0; i < points.size(); ++i)
     if (stops.empty() || (points[i] - points[stops.back()]).XY().LengthSquared() > 1e-8f) stops.push_back(i);
+  if (closed && stops.size() > 1 && (points[stops.front()] - points[stops.back()]).XY().LengthSquared() <= 1e-8f) stops.pop_back();
   const size_t count = stops.size();
   if (count < 2) return;
   closed = closed && count > 2;

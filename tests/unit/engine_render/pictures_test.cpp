@@ -1,0 +1,126 @@
+#include <filesystem>
+#include <fstream>
+#include "engine/render/atlas_file.h"
+#include "engine/render/layer_plan.h"
+#include "engine/render/textures.h"
+#include "tests/unit/engine_render/scene_fixture.h"
+#include "tests/unit/quiet_log.h"
+
+TEST(LayerPlan, PlacesNeverOverlapAndAreUsedAgain) {
+  LayerPlan plan;
+  std::vector<uint8_t> taken(size_t(4) * 2048 * 2048);
+  struct Held { LayerPlan::Place place; int width, height; };
+  std::vector<Held> held;
+  auto fill = [&](const Held& one, uint8_t now) {
+    for (int y = 0; y < one.height; y += 64)
+      for (int x = 0; x < one.width; x += 64) {
+        uint8_t& cell = taken[(size_t(one.place.layer) * 2048 + one.place.y + y) * 2048 + one.place.x + x];
+        ASSERT_NE(cell, now);
+        cell = now;
+      }
+  };
+  uint32_t seed = 1;
+  auto next = [&](int end) { return int((seed = seed * 1664525 + 1013904223) >> 16) % end; };
+  for (int i = 0; i < 3000; ++i) {
+    if (held.size() > 12) {
+      const size_t gone = size_t(next(int(held.size())));
+      fill(held[gone], 0);
+      plan.Free(held[gone].place, held[gone].width, held[gone].height);
+      held.erase(held.begin() + gone);
+    }
+    const int width = 1 + next(900), height = 1 + next(900);
+    held.push_back({plan.Take(width, height), width, height});
+    fill(held.back(), 1);
+    if (HasFatalFailure()) return;
+  }
+  EXPECT_LE(plan.LayerCount(), 4);
+  EXPECT_EQ(plan.Take(2048, 2048).layer, plan.LayerCount() - 1);
+}
+
+TEST(AtlasFile, PixelsAreUnpackedAsTheyWere) {
+  const std::vector<uint32_t> cases[] = {{}, {7}, {7, 7, 7, 7}, {1, 2, 3}, {1, 1, 2, 2, 2, 2, 3, 4, 4, 4}, std::vector<uint32_t>(1000, 5)};
+  for (const std::vector<uint32_t>& pixels : cases) {
+    const std::string packed = PackPixels(pixels.data(), pixels.size());
+    std::vector<uint32_t> back(pixels.size());
+    EXPECT_TRUE(UnpackPixels(packed, back.data(), back.size()));
+    EXPECT_EQ(back, pixels);
+    if (packed.empty()) continue;
+    std::vector<uint32_t> smaller(pixels.size() - 1);
+    EXPECT_FALSE(UnpackPixels(packed, smaller.data(), smaller.size())) << "never beyond the end";
+    EXPECT_FALSE(UnpackPixels(packed.substr(0, packed.size() - 1), back.data(), back.size()));
+  }
+}
+
+/// An atlas of two pages: "toys/ball", trimmed to the right half of its drawing, and "toys/box" alone on the second.
+class PicturesTest : public DrawingTest {
+ protected:
+  void SetUp() override {
+    DrawingTest::SetUp();
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    AtlasTable table;
+    std::string file;
+    for (uint32_t color : {RED, GREEN}) {
+      const std::vector<uint32_t> pixels(128 * 64, color);
+      const std::string packed = PackPixels(pixels.data(), pixels.size());
+      table.pages.push_back({"toys", 128, 64, file.size(), packed.size()});
+      file += packed;
+    }
+    table.pictures.push_back({"toys/ball", 0, true, {10, 2, 50, 50}, {100, 100}, {50, 0, 50, 100}, {0.5f, 0.5f}});
+    table.pictures.push_back({"toys/box", 1, true, {0, 0, 128, 64}, {100, 100}, {0, 0, 100, 100}, {0.5f, 0}});
+    Write("toys.atlas", file + table.Encode());
+    Write("index", table.Encode());
+    Textures::SetFolder(folder);
+  }
+  void TearDown() override {
+    DrawingTest::TearDown();
+    Assets::Clear();
+    Textures::SetFolder("");
+    std::filesystem::remove_all(folder);
+  }
+  void Write(const std::string& name, const std::string& content) { std::ofstream(folder + "/" + name, std::ios::binary) << content; }
+  const std::string folder = (std::filesystem::temp_directory_path() / ("pictures_test_" + std::to_string(getpid()))).string();
+};
+
+TEST_F(PicturesTest, ATrimmedPictureStaysInItsPlace) {
+  const PictureAsset ball("toys/ball");
+  SpriteRenderer* sprite = Show(ball, {0, 0});
+  Frame();
+  EXPECT_EQ(At(-0.2f, 0.3f), 0u);
+  EXPECT_EQ(At(0.2f, 0.3f), 0xff0000u);
+  sprite->flipX = true;
+  Frame();
+  EXPECT_EQ(At(-0.2f, 0.3f), 0xff0000u);
+  EXPECT_EQ(At(0.2f, 0.3f), 0u);
+  const Image whole = ball->ToImage();
+  EXPECT_EQ(whole.width, 100);
+  EXPECT_EQ(whole.At(49, 10), 0u);
+  EXPECT_EQ(whole.At(50, 10), RED);
+}
+
+TEST_F(PicturesTest, PagesComeAndGoWithTheirPictures) {
+  EXPECT_EQ(Textures::List("toys/"), (std::vector<std::string>{"toys/ball", "toys/box"}));
+  std::shared_ptr<Textures::Load> load = Textures::Preload({"toys/"});
+  Show(PictureAsset("toys/box"), {0, 0});
+  Frame();
+  EXPECT_EQ(At(0, 0.5f), 0x00ff00u);
+  EXPECT_TRUE(load->IsReady());
+  const std::weak_ptr<Texture> page = load->pictures[0]->texture;
+  load = nullptr;
+  Assets::ReleaseUnused();
+  EXPECT_TRUE(page.expired()) << "nobody holds the ball";
+  EXPECT_TRUE(Textures::Exists("toys/ball"));
+}
+
+TEST_F(PicturesTest, WhatIsMissingOrDamagedIsShownAsSuch) {
+  QuietLog quiet;
+  Write("toys.atlas", "short");
+  Show(PictureAsset("toys/box"), {-2, 0});
+  Show(PictureAsset("toys/none"), {2, 0});
+  Frame();
+  EXPECT_NE(At(-2, 0.5f), 0u);
+  EXPECT_NE(At(2, 0), 0u);
+  Write("index", "no index");
+  Textures::SetFolder(folder);
+  EXPECT_FALSE(Textures::Exists("toys/ball"));
+}
