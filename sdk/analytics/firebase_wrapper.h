@@ -19,6 +19,7 @@ class FirebaseWrapper : public Component {
 
   void Created() override;
 
+  static inline Ref<FirebaseWrapper> instance;
   static inline bool firebase_initialized = false;
   static inline std::string dependency_status = "UnavailableOther";
 

@@ -23,6 +23,6 @@ class MurvaneWrapper {
 
  private:
   static inline std::string logging_url;
-  static inline bool enabled = false, initialized = false;
+  static inline bool enabled = false;
   static inline int max_events_per_session = 3, events_logged = 0;
 };

@@ -68,7 +68,7 @@ class TrackingManager : public Component {
   static void ClearTrackingData();
   static void Init();
 
-  static inline bool isInitialized = false, hasQuit = false;
+  static inline bool hasQuit = false;
   static inline bool isNewSessionWithTracking = false;             // this install began with these counts
   static inline bool isFirstRewarded = true, isFirstForced = true;
   static inline int skipCount = 0;

@@ -61,11 +61,13 @@ void SaveFile::Pad(std::string& text) {
 std::optional<SavedPairs> SaveFile::Read(std::string_view text, std::string& error) {
   Json json = Json::Parse(text, &error);
   if (!error.empty()) return {};
-  if (!json.IsObject()) {
-    error = "there is no object in it";
+  // A flipped bit can leave sound JSON without the list, or an entry without its key.
+  if (!json["pairs"].IsList()) {
+    error = "there are no pairs in it";
     return {};
   }
   SavedPairs pairs;
-  for (const Json& pair : json["pairs"].List()) pairs.Set(pair["k"].Text(), pair["v"].Text());
+  for (const Json& pair : json["pairs"].List())
+    if (pair["k"].IsText()) pairs.Set(pair["k"].TextHere(), pair["v"].Text());
   return pairs;
 }

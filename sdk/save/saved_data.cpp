@@ -8,6 +8,7 @@
 #include "engine/device/device.h"
 #include "engine/device/settings.h"
 #include "engine/net/http.h"
+#include "sdk/analytics/firebase_wrapper.h"
 #include "sdk/util/math_utils.h"
 #include "sdk/util/system_utils.h"
 #include "sdk/util/time_utils.h"
@@ -32,6 +33,9 @@ std::string WriteChecked(std::string text, const std::string& folder) {
   return replaced ? "" : "could not replace the file";
 }
 
+/// The analytics start after the store.
+void ReportRecovery(const std::string& cause) { FirebaseWrapper::LogWhenReady("saved_data_recovered", {{"error_cause", cause}}); }
+
 }  // namespace
 
 // ---- Start ----
@@ -47,7 +51,7 @@ void SavedData::Init() {
 
   std::string here = Files::DataFolder(), folder = Preferences::Get(DATA_PATH_KEY, here);
   if (folder != here) {
-    recovery_causes.push_back("data_path_changed");
+    ReportRecovery("data_path_changed");
     Preferences::Set(DATA_PATH_KEY, here);
   }
   bool hasMirror = Preferences::Get(HAS_BACKUP_KEY, "0") != "0";
@@ -87,7 +91,7 @@ void SavedData::LoadPlayer(const std::string& folder) {
   first_launch_version_code = GetInt("first_launch_version_code", 0);
   last_launch_version_code = GetInt("last_launch_version_code", 0);
   if (pairs.IsEmpty()) {
-    recovery_causes.push_back(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
+    ReportRecovery(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
   } else if (Preferences::Get(HAS_BACKUP_KEY, "0") == "0") {
     for (const SavedPairs::Pair& pair : pairs.All()) Preferences::Set(pair.key, pair.value);
   }

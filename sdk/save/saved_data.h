@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <vector>
 #include "sdk/save/save_file.h"
 
 /// The one store of everything that is kept: texts by key. A change is at once in memory and in the preferences, and
@@ -44,9 +43,6 @@ class SavedData {
   static inline double first_launch_timestamp = 0;   // seconds since 1970
   static inline int first_launch_version_code = 0;
   static inline int last_launch_version_code = 0;    // of the launch before
-
-  /// Why `Init` had to recover, for the analytics, which start later: they take the causes away.
-  static inline std::vector<std::string> recovery_causes;
 
   static constexpr const char* SAVED_DATA_FILE = "saved_data.json";
   static constexpr const char* SAVED_DATA_FILE_TEMP = "saved_data_temp.json";

@@ -5,9 +5,13 @@
 #include "engine/data/preferences.h"
 #include "engine/data/task_queue.h"
 #include "engine/device/settings.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/stage.h"
+#include "sdk/analytics/firebase_wrapper.h"
 #include "sdk/save/saved_data_helper.h"
 #include "sdk/util/math_utils.h"
 #include "sdk/util/system_utils.h"
+#include "tests/unit/quiet_log.h"
 
 namespace {
 
@@ -21,6 +25,7 @@ class SavedDataTest : public testing::Test {
  protected:
   void SetUp() override {
     folder = testing::TempDir() + "saved_data_test";
+    Preferences::Reload();
     std::filesystem::remove_all(folder);
     Restart();
   }
@@ -35,7 +40,6 @@ class SavedDataTest : public testing::Test {
     Files::SetPlayerFolder(folder);
     Preferences::Reload();
     Settings::Set("version", "1.2.3");
-    SavedData::recovery_causes.clear();
     SavedData::Init();
     TaskQueue::Drain();
   }
@@ -51,6 +55,15 @@ class SavedDataTest : public testing::Test {
   }
 
   std::string folder;
+  QuietLog quiet;
+};
+
+/// Notes why the store had to recover.
+struct Reports : FirebaseService {
+  static inline std::vector<std::string> causes;
+  void LogEvent(const std::string& name, const EventParameters& parameters) override {
+    if (name == "saved_data_recovered") causes.push_back(std::get<std::string>(parameters.at(0).second));
+  }
 };
 
 TEST_F(SavedDataTest, TheFileHasItsLayoutToTheByte) {
@@ -106,7 +119,10 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   ASSERT_TRUE(Files::Remove(folder + "/files"));
   Restart();
   EXPECT_EQ(SavedData::GetInt("Coins"), 7) << "from the preferences";
-  EXPECT_EQ(SavedData::recovery_causes, std::vector<std::string>{"file_does_not_exist"});
+  OutsideServices::firebase = std::make_unique<Reports>();
+  SceneObject::Create("Analytics")->Add<FirebaseWrapper>();
+  EXPECT_EQ(Reports::causes, std::vector<std::string>{"file_does_not_exist"}) << "also what happened before the analytics came";
+  Stage::Reset();
 
   SaveAndWait();
   SaveAndWait();
@@ -130,10 +146,9 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
   std::mt19937 dice(5);
   int rounds = std::getenv("LONG") ? 5000 : 300;
   for (int round = 0; round < rounds; ++round) {
-    int best = 0;
-    std::string error;
-    for (int i = 1; i >= 0; --i) {
-      std::string text = whole[i];
+    std::optional<int> best;
+    for (int i = 0; i < 2; ++i) {
+      std::string text = whole[i], error;
       size_t used = text.rfind('}') + 1, place = dice() % used;
       switch (dice() % 5) {
         case 0: text.resize(place); break;
@@ -143,14 +158,14 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
         default: break;
       }
       ASSERT_TRUE(Files::Write(Path(names[i]), text));
-      if (std::optional<SavedPairs> read = SaveFile::Read(text, error = ""); read && read->Find("Coins")) best = std::max(best, std::atoi(read->Find("Coins")->c_str()));
+      // What was changed in a readable file counts as what it says.
+      std::optional<SavedPairs> read = SaveFile::Read(text, error);
+      if (read && !best) best = read->Find("Coins") ? ParseInt(*read->Find("Coins")).value_or(0) : 0;
     }
     Files::Remove(Path("saved_data_temp.json"));
     LosePreferences();
     Restart();
-    std::string main = *Files::Read(Path(names[0]));
-    // A flipped bit can leave a readable file with another number in it; it counts as what it says.
-    EXPECT_GE(SavedData::GetInt("Coins", 0), std::min(best, 1)) << "round " << round;
+    EXPECT_EQ(SavedData::GetInt("Coins", 0), best.value_or(0)) << "round " << round;
   }
 }
 

@@ -1,0 +1,24 @@
+#include "sdk/analytics/fps_tracker.h"
+#include <cmath>
+#include "engine/base/text.h"
+#include "sdk/analytics/google_analytics.h"
+#include "sdk/util/time_utils.h"
+
+namespace {
+constexpr double IDLE_ANALYTICS = 300;      // seconds without a hit
+}
+
+void FPSTracker::Update() {
+  double time = TimeUtils::unscaled_delta_time();
+  total_time += time;
+  last_minute_time += time;
+  ++total_frames;
+  ++last_minute_frames;
+  if (total_time < (minutes_passed + 1) * 60) return;
+  ++minutes_passed;
+  int average = int(std::nearbyint(total_frames / total_time)), lastMinute = int(std::nearbyint(last_minute_frames / last_minute_time));
+  last_minute_time = 0;
+  last_minute_frames = 0;
+  if (minutes_passed == 1 || minutes_passed == 5) GoogleAnalytics::TrackEvent("FPS", Text("After ", minutes_passed, " min"), {}, average);
+  else if (GoogleAnalytics::time_from_last_call >= IDLE_ANALYTICS) GoogleAnalytics::TrackEvent("FPS", Text("Minute ", minutes_passed), {}, lastMinute);
+}

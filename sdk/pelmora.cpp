@@ -1,0 +1,51 @@
+#include "sdk/pelmora.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "engine/scene/scene_object.h"
+#include "sdk/ads/ad_services.h"
+#include "sdk/analytics/google_analytics.h"
+#include "sdk/config/ab_testing.h"
+#include "sdk/config/app_config.h"
+#include "sdk/debug/sdk_debug.h"
+#include "sdk/save/saved_data.h"
+#include "sdk/single_instance.h"
+#include "sdk/util/system_utils.h"
+
+void Pelmora::Created() {
+  if (!KeepSingle(this, instance)) return;
+  adOverlay = Object()->FindChild(AD_OVERLAY_NAME);
+  SetOverlay(false);
+  Init();
+}
+
+// The order matters: everything reads the save store, and the configuration decides on tests, ads and analytics.
+
+void Pelmora::Init() {
+  LogInfo(Text("Bundle ID: ", SystemUtils::GetBundleID(), ", platform: ", Device::SystemName(), ", package version: ", AppConfig::PACKAGE_VERSION));
+  SavedData::Init();
+  AppConfig::Init();
+  ABTesting::Init();
+  AdServices::Init();
+  GoogleAnalytics::Init();
+  GoogleAnalytics::TrackPageview("Loader");
+  SDKDebug::InitDebugService(SDKDebug::ServiceName::StatsTracker);
+}
+
+void Pelmora::FrameStep() {
+  SavedData::Update();
+  AppConfig::Update();
+  ABTesting::Update();
+  AdServices::Update();
+  GoogleAnalytics::Update();
+  fps_tracker.Update();
+  SetOverlay(AdServices::state == AdServices::STATE_SHOWING_AD);
+}
+
+void Pelmora::Paused(bool paused) { AdServices::OnApllicationPause(paused); }
+
+void Pelmora::Quitting() { SavedData::Save(); }
+
+void Pelmora::SetOverlay(bool show) {
+  if (adOverlay && adOverlay->IsActiveSelf() != show) adOverlay->SetActive(show);
+}
