@@ -184,16 +184,16 @@ Wave PlayDrum(std::string_view name, const Note& note) {
     AddNoise(wave, {.seconds = 0.015f, .low = 1800, .level = 0.15f}, noise);
   } else if (name == "snare") {
     AddTone(wave, Glide::Read("215>180"), 0.09f, 0.25f);
-    AddNoise(wave, {.seconds = 0.16f, .low = 5200, .high = 900, .level = 0.42f}, noise);
+    AddNoise(wave, {.seconds = 0.16f, .low = 5200, .high = 900, .level = 0.7f}, noise);
   } else if (name == "brush") {
-    AddNoise(wave, {.seconds = 0.22f, .low = 4800, .high = 1200, .level = 0.36f, .attack = 0.03f}, noise);
+    AddNoise(wave, {.seconds = 0.22f, .low = 4800, .high = 1200, .level = 1.1f, .attack = 0.03f}, noise);
   } else if (name == "hat") {
-    AddNoise(wave, {.seconds = 0.05f, .low = 8500, .high = 4800, .level = 0.3f}, noise);
+    AddNoise(wave, {.seconds = 0.05f, .low = 8500, .high = 4800, .level = 0.9f}, noise);
   } else if (name == "shaker") {
-    AddNoise(wave, {.seconds = 0.09f, .low = 8000, .high = 3500, .level = 0.28f, .attack = 0.022f}, noise);
+    AddNoise(wave, {.seconds = 0.09f, .low = 8000, .high = 3500, .level = 1.3f, .attack = 0.022f}, noise);
   } else if (name == "clap") {
-    for (float start : {0.0f, 0.011f, 0.021f}) AddNoise(wave, {.seconds = 0.03f, .band = 1250, .sharpness = 1.2f, .level = 0.8f}, noise, start);
-    AddNoise(wave, {.seconds = 0.12f, .band = 1300, .sharpness = 1, .level = 0.6f}, noise, 0.03f);
+    for (float start : {0.0f, 0.011f, 0.021f}) AddNoise(wave, {.seconds = 0.03f, .band = 1250, .sharpness = 1.2f, .level = 1.5f}, noise, start);
+    AddNoise(wave, {.seconds = 0.12f, .band = 1300, .sharpness = 1, .level = 1.1f}, noise, 0.03f);
   } else if (name == "wood") {
     AddTone(wave, 880, 0.07f, 0.5f);
     AddTone(wave, 1390, 0.04f, 0.2f);
@@ -203,7 +203,7 @@ Wave PlayDrum(std::string_view name, const Note& note) {
   } else if (name == "sleigh") {
     for (float start : {0.0f, 0.017f, 0.041f})
       for (float hertz : {3900.0f, 4700.0f, 5600.0f, 6500.0f})
-        AddNoise(wave, {.seconds = 0.13f, .band = hertz * noise.Range(0.97f, 1.03f), .sharpness = 30, .level = 0.55f, .attack = 0.003f}, noise, start);
+        AddNoise(wave, {.seconds = 0.13f, .band = hertz * noise.Range(0.97f, 1.03f), .sharpness = 30, .level = 1.9f, .attack = 0.003f}, noise, start);
   } else if (name == "triangle") {
     for (float hertz : {3150.0f, 4820.0f, 6400.0f}) AddTone(wave, hertz, 0.8f, 0.13f);
   } else {

@@ -38,27 +38,14 @@ Glide Glide::Times(float factor) const {
 void Filter::Set(float hertz, float sharpness) {
   g = std::tan(std::numbers::pi_v<float> * std::clamp(hertz, 10.0f, SOUND_RATE * 0.45f) / SOUND_RATE);
   damping = 1 / sharpness;
+  scale = 1 / (1 + g * (g + damping));
 }
 
-void Filter::Feed(float sample) {
-  high = (sample - (damping + g) * first - second) / (1 + g * (g + damping));
-  band = g * high + first;
-  first = g * high + band;
-  low = g * band + second;
-  second = g * band + low;
-}
-
-float SineOf(float phase) {
-  constexpr int STEPS = 4096;
-  static const Wave table = [] {
-    Wave wave(STEPS + 2);
-    for (size_t i = 0; i < wave.size(); ++i) wave[i] = std::sin(TAU * float(i) / STEPS);
-    return wave;
-  }();
-  float at = phase * STEPS;
-  int i = int(at);
-  return table[size_t(i)] + (table[size_t(i) + 1] - table[size_t(i)]) * (at - float(i));
-}
+const Wave SINES = [] {
+  Wave wave(SINE_STEPS + 2);
+  for (size_t i = 0; i < wave.size(); ++i) wave[i] = std::sin(TAU * float(i) / SINE_STEPS);
+  return wave;
+}();
 
 uint32_t HashOf(std::string_view text, uint32_t seed) {
   for (char c : text) seed = (seed ^ uint8_t(c)) * 16777619u;
@@ -68,9 +55,10 @@ uint32_t HashOf(std::string_view text, uint32_t seed) {
 void MixIn(Wave& into, const Wave& part, int64_t at, float gain, bool wrap) {
   int64_t length = int64_t(into.size());
   if (!wrap && int64_t(part.size()) + at > length) into.resize(size_t(at) + part.size());
-  for (size_t i = 0; i < part.size(); ++i) {
-    int64_t to = at + int64_t(i);
-    into[size_t(wrap ? to % length : to)] += part[i] * gain;
+  size_t to = size_t(wrap ? at % length : at);
+  for (float sample : part) {
+    into[to] += sample * gain;
+    if (++to == into.size()) to = 0;
   }
 }
 

@@ -46,18 +46,30 @@ class Noise {
 class Filter {
  public:
   void Set(float hertz, float sharpness = 0.7f);
-  void Feed(float sample);
+  void Feed(float sample) {
+    high = (sample - (damping + g) * first - second) * scale;
+    band = g * high + first;
+    first = g * high + band;
+    low = g * band + second;
+    second = g * band + low;
+  }
   float Low() const { return low; }
   float High() const { return high; }
   float Band() const { return band * damping; }      // 1 at its middle
 
  private:
-  float g = 0, damping = 1.4f, first = 0, second = 0;
+  float g = 0, damping = 1.4f, scale = 1, first = 0, second = 0;
   float low = 0, band = 0, high = 0;
 };
 
-/// The sine of a phase from 0 to 1, out of a table: exact to a hundredth of what can be heard.
-float SineOf(float phase);
+/// The sine of a phase from 0 to 1, out of a table: far finer than can be heard.
+inline constexpr int SINE_STEPS = 4096;
+extern const Wave SINES;
+inline float SineOf(float phase) {
+  float at = phase * SINE_STEPS;
+  int i = int(at);
+  return SINES[size_t(i)] + (SINES[size_t(i) + 1] - SINES[size_t(i)]) * (at - float(i));
+}
 
 uint32_t HashOf(std::string_view text, uint32_t seed = 2166136261u);
 /// Adds `part` from that sample on; with `wrap`, what runs over the end goes on at the beginning.
