@@ -4,7 +4,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/picture_file.h"
-#include "engine/render/card_texture.h"
 
 namespace {
 
@@ -228,20 +227,10 @@ void Card::Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int h
   card.leaving.push_back({sheet, place, width, height});
 }
 
-void Card::Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow) {
+void Card::Upload(uint16_t sheet, int layer, int size, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, card.sheets[sheet].texture);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, pixelsInRow);
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-  if (sheet) return;
-
-  std::vector<uint32_t> half;
-  for (int size = 1; size < SIZES; ++size) {
-    half = Halved(pixels, width >> (size - 1), height >> (size - 1), pixelsInRow);
-    pixels = half.data();
-    pixelsInRow = width >> size;
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, pixelsInRow);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, size, x >> size, y >> size, layer, width >> size, height >> size, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-  }
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, size, x, y, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, std::span<const uint16_t> indices,

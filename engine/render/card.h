@@ -49,9 +49,10 @@ class Card {
   static uint16_t AddSheet(int width, int height);
   /// Frees a sheet, or a place on the shared one, once the frame is drawn that may still show it.
   static void Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int height);
-  /// On the shared sheet also in the smaller sizes that far or small things are drawn with: all numbers in whole `BLOCK`s.
-  static void Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow);
+  /// The shared sheet also has its pictures in smaller sizes, each half the one before, for far and small things: there
+  /// places and areas are in whole `BLOCK`s. All numbers are those of the `size` at hand.
   static constexpr int SIZES = 3, BLOCK = 1 << (SIZES - 1);
+  static void Upload(uint16_t sheet, int layer, int size, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow);
 
   // ---- Drawing, into the window (0) or into another sheet ----
   struct Picture {

@@ -64,7 +64,11 @@ const CardPlace& CardTexture::Place() {
 
 void CardTexture::SendWaiting() {
   Card::MakeRoom();
-  for (CardTexture* texture : Waiting()) {
+  constexpr size_t TOGETHER = 8;           // on their way at once: more would only take memory
+  const std::vector<CardTexture*>& waiting = Waiting();
+  for (size_t i = 0, prepared = 0; i < waiting.size(); ++i) {
+    for (; waiting.size() > 1 && prepared < std::min(i + TOGETHER, waiting.size()); ++prepared) waiting[prepared]->Prepare();
+    CardTexture* texture = waiting[i];
     texture->Send(std::exchange(texture->isNew, false));
     texture->changed = texture->waits = false;
   }
@@ -104,7 +108,18 @@ void CardTexture::LeaveCard() {
 }
 
 void CardTexture::Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const {
-  Card::Upload(place.sheet, place.layer, cells.x + x, cells.y + y, w, h, pixels, pixelsInRow);
+  UploadSize(0, x, y, w, h, pixels, pixelsInRow);
+  std::vector<uint32_t> half;
+  for (int size = 1; size < Card::SIZES && !place.sheet; ++size) {
+    half = Halved(pixels, w >> (size - 1), h >> (size - 1), pixelsInRow);
+    pixels = half.data();
+    pixelsInRow = w >> size;
+    UploadSize(size, x >> size, y >> size, w >> size, h >> size, pixels, pixelsInRow);
+  }
+}
+
+void CardTexture::UploadSize(int size, int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const {
+  Card::Upload(place.sheet, place.layer, size, (cells.x >> size) + x, (cells.y >> size) + y, w, h, pixels, pixelsInRow);
 }
 
 // ---- MadeTexture ----

@@ -33,7 +33,11 @@ class CardTexture : public Texture {
   CardTexture(int width, int height, int margin) : width(width), height(height), margin(margin) {}
   /// Sends pixels to the card: what changed, or `all` when it is new there.
   virtual void Send(bool all) = 0;
-  void Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;   // from the margin's corner
+  /// Comes some time before `Send`, for work that another thread can do.
+  virtual void Prepare() {}
+  /// An area from the margin's corner, in all sizes that its sheet has.
+  void Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;
+  void UploadSize(int size, int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;
   void LeaveCard();
 
   int width = 0, height = 0;

@@ -8,7 +8,7 @@ constexpr size_t MOST_VERTICES = 65536;    // that 16-bit indices reach
 constexpr uint8_t LAST_MASK = 240;         // leaves room for masks within masks
 constexpr int MOST_DARK_RUNS = 3;          // draw calls made only to keep the dearer shader from pixels that don't need it
 constexpr float NEAREST = 0.01f;
-constexpr float COARSE_PIXELS = 0.65f;     // of the screen for one of the texture, up to which half of them do
+constexpr float COARSE_PIXELS = 0.7f;     // of the screen for one of the texture, up to which half of them do
 constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};
 
 uint16_t Fixed(float share) { return uint16_t(std::clamp(share + 0.5f, 0.0f, 65535.0f)); }

@@ -51,24 +51,33 @@ PageTexture::PageTexture(AtlasPage page, std::string file)
 
 std::string PageTexture::Key() const { return Text(file, "#", page.offset); }
 
+PageTexture::Sizes PageTexture::ReadSizes(const AtlasPage& page, const std::string& file) {
+  Sizes sizes{ReadPage(page, file)};
+  for (size_t i = 1; i < sizes.size(); ++i) sizes[i] = Halved(sizes[i - 1].data(), page.width >> (i - 1), page.height >> (i - 1), page.width >> (i - 1));
+  return sizes;
+}
+
 std::shared_ptr<Task> PageTexture::ReadAhead() {
   if (sentIn && sentIn == Card::Epoch()) return nullptr;
   if (ahead) return ahead->task;
   ahead = std::make_shared<Ahead>();
   ahead->task = TaskQueue::Run(Key(), [page = page, file = file, into = std::weak_ptr(ahead)] {
     if (into.expired()) return;
-    std::vector<uint32_t> pixels = ReadPage(page, file);
-    if (std::shared_ptr<Ahead> waiting = into.lock()) waiting->pixels = std::move(pixels);
+    Sizes sizes = ReadSizes(page, file);
+    if (std::shared_ptr<Ahead> waiting = into.lock()) waiting->sizes = std::move(sizes);
   });
   return ahead->task;
 }
 
 void PageTexture::Send(bool) {
   if (ahead && !ahead->task->HasEnded()) TaskQueue::Wait(Key());
-  const std::vector<uint32_t> pixels = ahead ? std::move(ahead->pixels) : ReadPage(page, file);
+  const Sizes sizes = ahead ? std::move(ahead->sizes) : ReadSizes(page, file);
   ahead = nullptr;
-  if (coarse) Upload(0, 0, width / 2, height / 2, Halved(pixels.data(), width, height, width).data(), width / 2);
-  else Upload(0, 0, width, height, pixels.data(), width);
+  const int first = coarse ? 1 : 0;
+  for (int size = 0; size < Card::SIZES; ++size) {
+    const int w = width >> (first + size), h = height >> (first + size);
+    UploadSize(size, 0, 0, w, h, sizes[first + size].data(), w);
+  }
   sentIn = Card::Epoch();
 }
 

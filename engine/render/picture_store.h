@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 #include "engine/render/atlas_file.h"
+#include "engine/render/card.h"
 #include "engine/render/card_texture.h"
 
 /// A page of baked pictures. Its pixels are read when it is first drawn, or before by a worker, and only the card keeps them.
@@ -16,13 +17,17 @@ class PageTexture : public CardTexture {
 
  protected:
   void Send(bool all) override;
+  void Prepare() override { sentIn = 0; ReadAhead(); }
 
  private:
+  /// Each half as wide and high as the one before.
+  using Sizes = std::array<std::vector<uint32_t>, Card::SIZES + 1>;
   struct Ahead {
-    std::vector<uint32_t> pixels;
+    Sizes sizes;
     std::shared_ptr<Task> task;
   };
   std::string Key() const;         // of its tasks
+  static Sizes ReadSizes(const AtlasPage& page, const std::string& file);
   AtlasPage page;
   std::string file;
   std::shared_ptr<Ahead> ahead;
