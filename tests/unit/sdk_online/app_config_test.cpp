@@ -1,0 +1,115 @@
+#include "sdk/config/app_config.h"
+#include "tests/unit/sdk_online/kit_fixture.h"
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+class AppConfigTest : public KitTest {
+ protected:
+  /// Starts, waits for a configuration and answers where it came from.
+  std::string Source() {
+    Start();
+    for (int i = 0; i < 500 && AppConfig::state != AppConfig::STATE_LOADED; ++i) {
+      Frame(0);
+      usleep(500);
+    }
+    for (const std::string& hit : Hits())
+      if (hit.starts_with("ec=Config Loaded")) return hit.substr(hit.find("&ea=") + 4);
+    return AppConfig::state == AppConfig::STATE_LOADED ? "loaded in silence" : "none";
+  }
+};
+
+TEST_F(AppConfigTest, TheFirstGoodAnswerIsTakenAndKept) {
+  Connect();
+  struct { const char* name; std::string one, status; bool good; } answers[] = {
+      {"good", Config(R"("ga_id":"G-1")"), "200 OK", true},   {"page", "<html></html>", "200 OK", false},
+      {"cut", R"({"info":)", "200 OK", false},                 {"message", R"({"error":1})", "200 OK", false},
+      {"missing", Config(R"("ga_id":"G-1")"), "404 Not Found", false}};
+  for (auto& answer : answers) {
+    one = answer.one;
+    status = answer.status;
+    two = Config(R"("ga_id":"G-2","ga_track_amount":"1","ad_priorities":null)");
+    EXPECT_EQ(Source(), "127") << answer.name;
+    EXPECT_EQ(AppConfig::settings.ga_id, answer.good ? "G-1" : "G-2") << answer.name;
+    EXPECT_EQ(AppConfig::production_app_id, "77");
+    Kill();
+    EXPECT_EQ(Files::Read(Files::DataPath("app_config.json")), answer.good ? answer.one : two) << answer.name;
+    AppConfig::production_app_id = "1620";
+  }
+  EXPECT_EQ(Files::Read(Files::DataPath("app_config.xml")),
+            "<?xml version=\"1.0\" encoding=\"utf-8\"?><data><settings><production_app_id>77</production_app_id></settings></data>");
+  std::string asked = server.Requests().front().line;
+  EXPECT_TRUE(asked.starts_with("GET /one/com.pelmora.app.test.free.android.json?lang=")) << asked;
+  EXPECT_TRUE(asked.find("&production_app_id=1620 ") != asked.npos) << asked;
+
+  // Two bad answers don't touch what is kept from the last good one.
+  std::string kept = *Files::Read(Files::DataPath("app_config.json"));
+  one = two = R"({"info":)";
+  for (int run = 0; run < 2; ++run) {
+    EXPECT_EQ(Source(), "cached");
+    Kill();
+    EXPECT_EQ(Files::Read(Files::DataPath("app_config.json")), kept);
+  }
+}
+
+TEST_F(AppConfigTest, SilentMirrorsAreLeftAfterHalfAMinuteEach) {
+  Connect();
+  one = two = "";
+  Start();
+  auto asked = [&](const char* mirror) {
+    usleep(20000);
+    return std::ranges::count_if(server.Requests(), [&](auto& request) { return request.line.starts_with(Text("GET /", mirror)); });
+  };
+  Play(29);
+  EXPECT_EQ(asked("one"), 1);
+  EXPECT_EQ(asked("two"), 0);
+  Play(2);
+  Frame(0);
+  EXPECT_EQ(asked("two"), 1);
+  EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADING);
+  Play(30);
+  EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADED);
+  EXPECT_TRUE(AppConfig::using_embeded_config);
+  EXPECT_EQ(AppConfig::info.country, "XX");
+}
+
+TEST_F(AppConfigTest, WithoutAnyCopyItTriesAgain) {
+  Files::SetContentFolder(folder.path);
+  Start();
+  Frame();
+  EXPECT_EQ(AppConfig::state, AppConfig::STATE_FAILED);
+  ASSERT_TRUE(Files::Write(Files::DataPath("app_config.json"), Config("")));
+  Play(29);
+  EXPECT_EQ(AppConfig::state, AppConfig::STATE_FAILED);
+  Play(2);
+  EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADED);
+}
+
+TEST(AppConfig, NamesMirrorsAndEscapesIds) {
+  struct { const char *url, *label; } urls[] = {{"https://config.example.com/", "config"}, {"http://127.0.0.1:80/", "127"},
+                                                {"http://localhost:8080/", "undefined"}, {"none", "undefined"}, {"https://Big.example/", "undefined"}};
+  for (auto& [url, label] : urls) EXPECT_EQ(AppConfig::GetURLSubdomain(url), label) << url;
+  EXPECT_TRUE(AppConfig::GenerateAppConfigXML("<&>").find(">&lt;&amp;&gt;<") != std::string::npos);
+}
+
+TEST(ABTesting, APlayerFallsIntoOneTestAtMost) {
+  AppConfigABTest first{1, 0.1, {}, {{}}}, second{2, 0.2, {}, {{}}};
+  AppConfigABTest german = first, empty = first;
+  german.enabled_countries = "FR;DE";
+  empty.variants.clear();
+  struct { const char* name; AppConfigABTests tests; const char* country; double place; int id; } cases[] = {
+      {"in the second share", {{}, {first, second}}, "US", 0.25, 2},
+      {"beyond all shares", {{}, {first, second}}, "US", 0.35, 0},
+      {"excluded test gives its share away to nobody", {{}, {german, second}}, "US", 0.15, 2},
+      {"its own list beats the one for all", {"US", {german}}, "DE", 0.05, 1},
+      {"the list for all", {"US", {first}}, "DE", 0.05, 0},
+      {"all countries", {"ALL", {first}}, "XX", 0.05, 1},
+      {"no variants", {{}, {empty, second}}, "US", 0.05, 0}};
+  for (auto& c : cases) {
+    const AppConfigABTest* test = ABTesting::Choose(c.tests, c.country, c.place);
+    EXPECT_EQ(test ? test->test_id : 0, c.id) << c.name;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,70 @@
+#include <mutex>
+#include "engine/scene/scene.h"
+#include "sdk/ads/ad_services.h"
+#include "tests/unit/sdk_online/kit_fixture.h"
+
+namespace {
+
+struct Lines {
+  Lines() : id(AddLogListener([this](const LogEntry& entry) {
+    std::lock_guard hold(lock);
+    all.push_back(entry);
+  })) {}
+  ~Lines() { RemoveLogListener(id); }
+  int Count(std::string_view start) {
+    std::lock_guard hold(lock);
+    return int(std::ranges::count_if(all, [&](const LogEntry& entry) { return entry.message.starts_with(start); }));
+  }
+  int Troubles() {
+    std::lock_guard hold(lock);
+    return int(std::ranges::count_if(all, [](const LogEntry& entry) { return entry.type != LogType::Info; }));
+  }
+  std::mutex lock;
+  std::vector<LogEntry> all;
+  int id;
+};
+
+TEST_F(KitTest, WithoutNetworkAndAddressesItStartsAtOnceAndStaysSilent) {
+  Lines lines;
+  Http::SetReachability(Reachability::None);
+  Start();
+  Frame();
+  EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADED);
+  EXPECT_EQ(AppConfig::info.country, "XX");
+  EXPECT_EQ(AppConfig::bundle_id_postfix, ".free");
+  EXPECT_EQ(AdServices::state, AdServices::STATE_DISABLED);
+  EXPECT_EQ(ABTesting::state, ABTesting::STATE_DISABLED);
+  EXPECT_EQ(GoogleAnalytics::state, GoogleAnalytics::STATE_DISABLED);
+  TrackingManager::TrackForcedAd("door");
+  Play(700);
+  EXPECT_EQ(Http::OpenRequests(), 0);
+  EXPECT_EQ(lines.Troubles(), 0);
+  EXPECT_TRUE(server.Requests().empty());
+  Http::SetReachability(std::nullopt);
+}
+
+TEST_F(KitTest, ASecondCopyOfTheFirstSceneVanishesWhole) {
+  Lines lines;
+  Start();
+  Ref<Pelmora> root = Pelmora::instance;
+  EXPECT_FALSE(Pelmora::adOverlay->IsActiveSelf());
+  Ref<SceneObject> copy = SceneObject::Create("Copy");
+  copy->Add<Pelmora>();
+  EXPECT_FALSE(copy);
+  AddServices();
+  EXPECT_EQ(FindComponents<FileWrapper>().size(), 1u);
+  EXPECT_EQ(Pelmora::instance, root);
+  EXPECT_EQ(lines.Count("Bundle ID: "), 1);
+  double before = SavedData::total_play_time;
+  Frame(0.25);
+  EXPECT_DOUBLE_EQ(SavedData::total_play_time, before + 0.25);
+
+  AdServices::state = AdServices::STATE_SHOWING_AD;
+  Frame();
+  EXPECT_TRUE(Pelmora::adOverlay->IsActiveSelf());
+  AdServices::state = AdServices::STATE_DISABLED;
+  Frame();
+  EXPECT_FALSE(Pelmora::adOverlay->IsActiveSelf());
+}
+
+}  // namespace
