@@ -36,6 +36,7 @@ void TrackingManager::Init() {
   timeStamp = DateTime::Now();
   isFirstRewarded = isFirstForced = true;
   hasQuit = false;
+  ClearTrackingData();
   const std::string& key = EnumName(Actions::SessionWithNewTracking);
   isNewSessionWithTracking = SavedData::GetInt(key) > 0;
   if (isNewSessionWithTracking || countAdults() > 0) return;
