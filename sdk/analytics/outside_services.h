@@ -36,6 +36,8 @@ class SingularService {
   virtual void ResumeAllTracking() {}
   virtual bool IsAllTrackingStopped() { return false; }
   virtual void LogEvent(const std::string& name, const EventParameters& parameters);
+
+  std::function<void(int)> onConversionValue;        // called by the library, on the main thread
 };
 
 class EngineAnalyticsService {

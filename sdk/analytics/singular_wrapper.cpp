@@ -15,6 +15,7 @@ void SingularWrapper::Init(const std::string& key, const std::string& secret) {
   if (!service) return LogError("SingularWrapper:Init: Singular SDK instance is null");
   if (key.empty() || secret.empty()) return service->StopAllTracking();
   if (service->IsAllTrackingStopped()) service->ResumeAllTracking();
+  service->onConversionValue = [](int value) { LogInfo(Text("Singular updated conversion value to ", value)); };
   service->Start({.key = key, .secret = secret, .sessionTimeout = SESSION_TIMEOUT});
   initialized = true;
   LogInfo("Singular initialized");

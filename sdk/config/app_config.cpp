@@ -1,4 +1,5 @@
 #include "sdk/config/app_config.h"
+#include <set>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
@@ -163,4 +164,15 @@ std::string AppConfig::GetURLSubdomain(const std::string& url) {
   size_t end = url.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789", start);
   bool isLabel = end != url.npos && end > start && (url[end] == '.' || url[end] == '/');
   return isLabel ? url.substr(start, end - start) : "undefined";
+}
+
+void AppConfig::UpdatePlafromNameFromUDP() {
+  std::string path = Files::DataPath(Text("Engine/", Settings::Text("cloud_project_id"), "/udp/udp.json")), error;
+  if (!Files::Exists(path)) return;
+  if (!FromJson(Json::Parse(Files::Read(path).value_or("")), udp_store_data, &error)) LogWarning(Text(path, ": ", error));
+  static const std::set<std::string> STORES = {"Huawei", "Tpay", "JioGamesStore", "OneStore", "QooApp", "XiaomiStore", "SamsungGalaxyStore", "Htc",
+                                               "Uptodown", "Apptutti"};
+  const std::string& store = udp_store_data.udpStore;
+  if (store == "UdpSandbox") platform_name = "udp";
+  else if (STORES.contains(store)) platform_name = ToLower(store);
 }

@@ -6,6 +6,12 @@
 
 class HttpRequest;
 
+/// What the store that delivered the game left beside it, on platforms with many stores.
+struct UDPData {
+  std::string key, udpStore, udpClientId, CloudProjectId;
+};
+BOOST_DESCRIBE_STRUCT(UDPData, (), (key, udpStore, udpClientId, CloudProjectId))
+
 /// The configuration that the maker keeps for this game: from the first of two mirrors that answers well, else the copy
 /// kept from the last time, else the one built in. Read `info`, `settings`, `ads` and `ad_networks` only once `state` is
 /// STATE_LOADED; with nothing to load from (no addresses, no network) that is in the first frame.
@@ -21,6 +27,8 @@ class AppConfig {
 
   static void Init();
   static void Update();
+  /// For builds that several stores deliver: `platform_name` becomes that of the store which left its file.
+  static void UpdatePlafromNameFromUDP();
 
   static inline State state = STATE_LOADING;
   static inline AppConfigInfo info;
@@ -33,6 +41,7 @@ class AppConfig {
   static inline std::string bundle_id_postfix = BUNDLE_ID_POSTFIX_FREE;
   static inline Account account = ACCOUNT_PELMORA;       // whose privacy page and shops these are
   static inline bool using_embeded_config = false;
+  static inline UDPData udp_store_data;
 
   /// The first label of the host: "config" for https://config.example.com/; "undefined" when there is none.
   static std::string GetURLSubdomain(const std::string& url);

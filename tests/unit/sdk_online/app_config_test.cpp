@@ -86,6 +86,17 @@ TEST_F(AppConfigTest, WithoutAnyCopyItTriesAgain) {
   EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADED);
 }
 
+TEST_F(AppConfigTest, AStoreMayNameThePlatform) {
+  struct { const char *store, *platform; } stores[] = {{"UdpSandbox", "udp"}, {"SamsungGalaxyStore", "samsunggalaxystore"}, {"Unheard", "android"}};
+  Settings::Set("cloud_project_id", "p1");
+  for (auto& [store, platform] : stores) {
+    AppConfig::platform_name = "android";
+    ASSERT_TRUE(Files::Write(Files::DataPath("Engine/p1/udp/udp.json"), Text(R"({"key":"k","udpStore":")", store, "\"}")));
+    AppConfig::UpdatePlafromNameFromUDP();
+    EXPECT_EQ(AppConfig::platform_name, platform);
+  }
+}
+
 TEST(AppConfig, NamesMirrorsAndEscapesIds) {
   struct { const char *url, *label; } urls[] = {{"https://config.example.com/", "config"}, {"http://127.0.0.1:80/", "127"},
                                                 {"http://localhost:8080/", "undefined"}, {"none", "undefined"}, {"https://Big.example/", "undefined"}};

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <filesystem>
 #include <random>
 #include "engine/data/files.h"
 #include "engine/data/preferences.h"
@@ -11,6 +10,7 @@
 #include "sdk/save/saved_data_helper.h"
 #include "sdk/util/math_utils.h"
 #include "sdk/util/system_utils.h"
+#include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
 
 namespace {
@@ -23,21 +23,12 @@ BOOST_DESCRIBE_STRUCT(Pet, (), (name, age))
 
 class SavedDataTest : public testing::Test {
  protected:
-  void SetUp() override {
-    folder = testing::TempDir() + "saved_data_test";
-    Preferences::Reload();
-    std::filesystem::remove_all(folder);
-    Restart();
-  }
-  void TearDown() override {
-    TaskQueue::Drain();
-    std::filesystem::remove_all(folder);
-  }
+  void SetUp() override { Restart(); }
+  void TearDown() override { TaskQueue::Drain(); }
   /// As a new process would: nothing is remembered but what lies on the disk.
   void Restart() {
     Preferences::Flush();
     TaskQueue::Drain();
-    Files::SetPlayerFolder(folder);
     Preferences::Reload();
     Settings::Set("version", "1.2.3");
     SavedData::Init();
@@ -54,7 +45,8 @@ class SavedDataTest : public testing::Test {
     TaskQueue::Drain();
   }
 
-  std::string folder;
+  TemporaryFolder place;
+  const std::string& folder = place.path;
   QuietLog quiet;
 };
 
@@ -136,6 +128,40 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   EXPECT_NE(SavedData::player_id, player);
 }
 
+TEST_F(SavedDataTest, AutosaveFollowsTheFirstChangeAndAFailedWriteIsTriedAgain) {
+  auto play = [](double seconds) {
+    for (double time = 0; time < seconds; time += 0.1) {
+      SavedData::SetInt("Coins", SavedData::GetInt("Coins") + 1);
+      Stage::RunFrame(0.1, false);
+      SavedData::Update();
+    }
+    TaskQueue::Drain();
+  };
+  auto saved = [this] {
+    std::string error;
+    std::optional<SavedPairs> pairs = SaveFile::Read(*Files::Read(Path("saved_data.json")), error);
+    return pairs->Find("Coins") ? std::atoi(pairs->Find("Coins")->c_str()) : 0;
+  };
+  play(0.85);
+  EXPECT_EQ(saved(), 0);
+  play(0.45);
+  int first = saved();
+  EXPECT_GE(first, 10);
+  EXPECT_LE(first, 12);
+
+  // Something lies where the half-written file belongs.
+  ASSERT_TRUE(Files::Remove(Path("saved_data_temp.json")) && Files::MakeFolder(Path("saved_data_temp.json/full")));
+  play(1.5);
+  EXPECT_EQ(saved(), first);
+  ASSERT_TRUE(Files::Remove(Path("saved_data_temp.json")));
+  for (int i = 0; i < 60; ++i) {               // nothing changes any more, and still it gets there
+    Stage::RunFrame(0.1, false);
+    SavedData::Update();
+  }
+  TaskQueue::Drain();
+  EXPECT_EQ(saved(), SavedData::GetInt("Coins"));
+}
+
 TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
   SavedData::SetInt("Coins", 1);
   SaveAndWait();
@@ -170,6 +196,7 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
 }
 
 TEST(SdkUtils, VersionsDatesAndNumbers) {
+  QuietLog quiet;
   EXPECT_EQ(SystemUtils::ConvertVersionStringToCode("1.2.3"), 1002003);
   EXPECT_EQ(SystemUtils::ConvertVersionStringToCode("1.2"), 1002);
   EXPECT_EQ(SystemUtils::ConvertVersionStringToCode("1.2.x"), -1);
