@@ -44,16 +44,12 @@ class KitTest : public testing::Test {
     SceneObject* root = SceneObject::Create("Pelmora");
     SceneObject::Create("AdOverlay", root);
     root->Add<Pelmora>();
-    AddServices();
-  }
-  void AddServices() {
     SceneObject* services = SceneObject::Create("Services");
-    Ref<SceneObject> alive = services;
     services->Add<FileWrapper>();
-    if (alive) services->Add<TrackingManager>();
-    if (alive) services->Add<AnalyticsWrapper>();
-    if (alive) services->Add<FirebaseWrapper>();
-    if (alive) services->Add<SingularWrapper>();
+    services->Add<TrackingManager>();
+    services->Add<AnalyticsWrapper>();
+    services->Add<FirebaseWrapper>();
+    services->Add<SingularWrapper>();
   }
 
   void Frame(double seconds = 0.02) {

@@ -1,6 +1,7 @@
 #include <mutex>
 #include "engine/scene/scene.h"
 #include "sdk/ads/ad_services.h"
+#include "sdk/register.h"
 #include "tests/unit/sdk_online/kit_fixture.h"
 
 namespace {
@@ -45,16 +46,22 @@ TEST_F(KitTest, WithoutNetworkAndAddressesItStartsAtOnceAndStaysSilent) {
 
 TEST_F(KitTest, ASecondCopyOfTheFirstSceneVanishesWhole) {
   Lines lines;
-  Start();
-  Ref<Pelmora> root = Pelmora::instance;
-  EXPECT_FALSE(Pelmora::adOverlay->IsActiveSelf());
-  Ref<SceneObject> copy = SceneObject::Create("Copy");
-  copy->Add<Pelmora>();
-  EXPECT_FALSE(copy);
-  AddServices();
-  EXPECT_EQ(FindComponents<FileWrapper>().size(), 1u);
-  EXPECT_EQ(Pelmora::instance, root);
+  RegisterKit();
+  Files::SetContentFolder(folder.path);
+  // The services come first in the file, and yet the root is created before them.
+  ASSERT_TRUE(Files::Write(Files::ContentPath("scenes/First.json"), R"({"objects": [
+      {"name": "Services", "components": [{"class": "FileWrapper"}, {"class": "TrackingManager"}, {"class": "AnalyticsWrapper"},
+                                          {"class": "FirebaseWrapper"}, {"class": "SingularWrapper"}]},
+      {"name": "Pelmora", "components": [{"class": "Pelmora"}], "children": [{"name": "AdOverlay"}]}]})"));
+  for (int load = 0; load < 2; ++load) {
+    SceneLoader::Load("First");
+    Play(1, 0.02);
+  }
+  ASSERT_TRUE(Pelmora::instance);
+  EXPECT_EQ(FindComponents<Component>(true).size(), 6u);
+  EXPECT_EQ(SceneLoader::Kept()->Roots().size(), 2u);
   EXPECT_EQ(lines.Count("Bundle ID: "), 1);
+  EXPECT_EQ(lines.Troubles(), 0);
   double before = SavedData::total_play_time;
   Frame(0.25);
   EXPECT_DOUBLE_EQ(SavedData::total_play_time, before + 0.25);
