@@ -4,6 +4,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <vector>
 #include "engine/base/math.h"
 #include "engine/data/asset.h"
 
@@ -32,6 +33,9 @@ class Picture {
   static std::shared_ptr<const Picture> FromTexture(std::shared_ptr<Texture> texture, float pixelsPerUnit = 100.0f);
   /// The whole drawing at the size at which it was baked. Reads the file again: not for each frame.
   Image ToImage() const;
+  /// The tightest convex polygon around what is at least half opaque, in units around the pivot, counter-clockwise: for
+  /// touch colliders. Reads the file again.
+  std::vector<Vec2> Outline() const;
 
   std::string name;                        // the path's last piece
   std::shared_ptr<Texture> texture;

@@ -66,7 +66,7 @@ class PicturesTest : public DrawingTest {
       table.pages.push_back({"toys", 128, 64, file.size(), packed.size()});
       file += packed;
     }
-    table.pictures.push_back({"toys/ball", 0, true, {10, 2, 50, 50}, {100, 100}, {50, 0, 50, 100}, {0.5f, 0.5f}});
+    table.pictures.push_back({"toys/ball", 0, true, {10, 2, 25, 50}, {100, 100}, {50, 0, 50, 100}, {0.5f, 0.5f}});
     table.pictures.push_back({"toys/box", 1, true, {0, 0, 128, 64}, {100, 100}, {0, 0, 100, 100}, {0.5f, 0}});
     Write("toys.atlas", file + table.Encode());
     Write("index", table.Encode());
@@ -93,9 +93,10 @@ TEST_F(PicturesTest, ATrimmedPictureStaysInItsPlace) {
   EXPECT_EQ(At(-0.2f, 0.3f), 0xff0000u);
   EXPECT_EQ(At(0.2f, 0.3f), 0u);
   const Image whole = ball->ToImage();
-  EXPECT_EQ(whole.width, 100);
-  EXPECT_EQ(whole.At(49, 10), 0u);
-  EXPECT_EQ(whole.At(50, 10), RED);
+  EXPECT_EQ(whole.width, 50) << "baked at half its size";
+  EXPECT_EQ(whole.At(24, 10), 0u);
+  EXPECT_EQ(whole.At(25, 10), RED);
+  EXPECT_EQ(ball->Outline(), (std::vector<Vec2>{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}));
 }
 
 TEST_F(PicturesTest, PagesComeAndGoWithTheirPictures) {
