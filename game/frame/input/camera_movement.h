@@ -27,7 +27,7 @@ class CameraMovement : public Component {
 
   /// As far as the view's edges stay in the room; its middle where the view is wider.
   float ClampX(float x) const;
-  float CameraHalfWidth() const { return camHalfWidth; }
+  float CameraHalfWidth() const;
   float InitialCamSize() const { return initialCamSize; }
   float InitialPosY() const { return initialPosY; }
   /// False keeps fingers from moving it.
@@ -36,6 +36,7 @@ class CameraMovement : public Component {
   Camera* CameraToMove() const { return cameraToMove.Get(); }
 
   void Created() override;
+  void Destroyed() override;
   void FrameStep() override;
   static constexpr int ORDER = -190;           // after the router, before creatures that move it
 
@@ -44,12 +45,12 @@ class CameraMovement : public Component {
   BOOST_DESCRIBE_CLASS(CameraMovement, (Component), (cameraToMove), (), ())
 
  private:
-  void MeasureView();
+  float FingerX() const;
+  void Glide(Vec2 to, float size, float time, std::function<void()> onComplete);
 
   bool dragging = false;
   PelTouchPtr touch;
-  float last_x = 0;                            // the finger's x from the camera
-  float camHalfWidth = 0;
+  float lastX = 0;                            // the finger's x from the camera
   bool isMovingTransition = false;
   float initialCamSize = 5, initialPosY = 0;
   bool allowMovement = true;

@@ -51,6 +51,7 @@ class InputManager : public Component {
 
   void Created() override;
   void Destroyed() override;
+  void Enabled() override;
   void FirstFrame() override;
   void FrameStep() override;
   void Paused(bool paused) override;
@@ -65,6 +66,8 @@ class InputManager : public Component {
   BOOST_DESCRIBE_CLASS(InputManager, (Component), (uiRaycasters, camMov, gameCamera, inputBlockingItems), (), ())
 
  private:
+  bool IsBlocked() const;
+  void WatchLostFingers();
   void ManageTouches();
   void RouteNewTouch(const PelTouchPtr& touch);
   PointerHit DoUIRaycasts(Vec2 screenPosition) const;

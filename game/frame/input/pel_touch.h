@@ -22,6 +22,7 @@ class PelTouch {
   Vec3 screenPos;                        // pixels from the bottom left
   Vec3 startPos;                         // in the world, where it landed
   bool active = true;                    // until the router has seen it end
+  bool lost = false;                     // it lifted while nobody routed touches: ends as soon as somebody does
   TouchGesture gesture = TouchGesture::None;
   double startTime = 0;                  // game time
   float swipeDistanceThreshold = 0.2f;   // units

@@ -23,19 +23,16 @@ class Touchable : public Component {
   BOOST_DESCRIBE_CLASS(Touchable, (Component), (), (), ())
 };
 
-/// Tells what scene files say, for things without code of their own. The `ObjParam` actions are for operations that want
-/// to know the object: they get its name.
+/// For things without code of their own: others listen to it, and scene files say what a touch does.
 class TouchableEvent : public Touchable {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
   void OnTouchEnd() override;
   void FrameStep() override;
 
-  Action TouchStartEvent, TouchStartEventObjParam, TouchHoldEvent, TouchEndEvent, TouchEndEventObjParam;
-  // The same for code.
-  Event<> onTouchStart, onTouchHold, onTouchEnd;
-  Event<SceneObject*> onTouchStartObj, onTouchEndObj;
+  Event<> TouchStartEvent, TouchHoldEvent, TouchEndEvent;      // held: once a frame
+  Event<SceneObject*> TouchStartEventObjParam, TouchEndEventObjParam;      // with this object, after the others
+  Action touchStart, touchHold, touchEnd;      // the same for content
 
-  BOOST_DESCRIBE_CLASS(TouchableEvent, (Touchable),
-                       (TouchStartEvent, TouchStartEventObjParam, TouchHoldEvent, TouchEndEvent, TouchEndEventObjParam), (), ())
+  BOOST_DESCRIBE_CLASS(TouchableEvent, (Touchable), (touchStart, touchHold, touchEnd), (), ())
 };

@@ -12,6 +12,14 @@ class FollowObject : public Component {
   BOOST_DESCRIBE_CLASS(FollowObject, (Component), (ObjectToFollow), (), ())
 };
 
+/// Never turns, whatever its parents do.
+class LockEulerAngles : public Component {
+ public:
+  void FrameStep() override { Object()->SetRotation({}); }
+
+  BOOST_DESCRIBE_CLASS(LockEulerAngles, (Component), (), (), ())
+};
+
 /// Repeats a share of the target's movements.
 class MirrorTargetMovement : public Component {
  public:

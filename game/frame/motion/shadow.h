@@ -11,3 +11,11 @@ class Shadow : public Component {
 
   BOOST_DESCRIBE_CLASS(Shadow, (Component), (target, offset), (), ())
 };
+
+/// Stands on the floor from the start, at the height that its depth gives.
+class PutObjectOnGround : public Component {
+ public:
+  void FirstFrame() override;
+
+  BOOST_DESCRIBE_CLASS(PutObjectOnGround, (Component), (), (), ())
+};

@@ -44,6 +44,7 @@ class Timer : public Touchable {
  private:
   void ShowText();
   void ShowBar();
+  void ShowVisuals(bool shown);
 
   Ref<Collider2D> timerCollider;
   bool started = false;

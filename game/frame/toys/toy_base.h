@@ -111,6 +111,9 @@ class ToyBase : public UnlockableItem, public ContactHandler {
 
  private:
   void SquatBeforeJump();
+  void Free();
+  void Forget();
+  void SetTouchable(bool value);
 
   float smoothAngleVelocity = 0;
 };

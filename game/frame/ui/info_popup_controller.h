@@ -47,7 +47,8 @@ class InfoPopupController : public Component, public PointerClickHandler {
                         messageImageContainer, showParticles, iconTrail, fxTemplate, initialImagePos), (), ())
 
  private:
-  Routine ShowAndClose();
+  Routine ShowAndClose();                      // stays for a while, then closes
+  bool HasTitlePicture() const;
   void TwinkleStars();
   void FlyOut();
   void OnHidden();

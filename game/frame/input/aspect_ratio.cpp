@@ -1,0 +1,31 @@
+#include "game/frame/input/aspect_ratio.h"
+
+void AspectRatioListener::Created() {
+  if (instance && instance != this) {
+    Object()->Destroy();
+    return;
+  }
+  instance = this;
+  Object()->KeepAcrossScenes();
+  width = Screen::Width();
+  height = Screen::Height();
+}
+
+void AspectRatioListener::FrameStep() {
+  if (width == Screen::Width() && height == Screen::Height()) return;
+  width = Screen::Width();
+  height = Screen::Height();
+  OnAspectRatioChanged.Raise(Screen::Aspect());
+}
+
+void CameraSizeAdjuster::Created() {
+  AspectRatioListener::OnAspectRatioChanged.Add(this, &CameraSizeAdjuster::UpdateCameraSize);
+  UpdateCameraSize(Screen::Aspect());
+}
+
+void CameraSizeAdjuster::UpdateCameraSize(float aspect) {
+  Camera* camera = Find<Camera>();
+  if (!camera) return;
+  camera->orthographicSize = std::max({defaultSize, minY / 2, minX / (2 * aspect)});
+  onSizeChanged.Raise(aspect);
+}

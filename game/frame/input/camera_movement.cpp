@@ -1,0 +1,105 @@
+#include "game/frame/input/camera_movement.h"
+#include "engine/scene/tween.h"
+#include "game/frame/rooms/room_base.h"
+
+void CameraMovement::Created() {
+  instance = this;
+  initialPosY = Position().y;
+  if (cameraToMove) initialCamSize = cameraToMove->orthographicSize;
+}
+
+void CameraMovement::Destroyed() {
+  if (instance == this) instance = nullptr;
+}
+
+/// Of the normal view: a close-up ends before the room's edges matter again.
+float CameraMovement::CameraHalfWidth() const { return cameraToMove ? initialCamSize * cameraToMove->Aspect() : 0; }
+
+// ---- By hand ----
+
+void CameraMovement::BeginDragging(const PelTouchPtr& newTouch) {
+  if (isMovingTransition || !cameraToMove || (dragging && touch->active)) return;
+  touch = newTouch;
+  dragging = true;
+  lastX = FingerX();
+}
+
+void CameraMovement::ClearTouch() {
+  touch = nullptr;
+  dragging = false;
+}
+
+/// From the camera, by where the finger is on the screen: so nothing jumps when the camera has moved by itself.
+float CameraMovement::FingerX() const { return cameraToMove->ToWorld(touch->touch.position).x - cameraToMove->Position().x; }
+
+void CameraMovement::FrameStep() {
+  if (!dragging || !cameraToMove) return;
+  const float x = FingerX();
+  if (allowMovement) MovePosition(lastX - x);
+  lastX = x;
+  if (!touch->active) ClearTouch();
+}
+
+float CameraMovement::MovePosition(float dx) {
+  if (isMovingTransition || !cameraToMove) return 0;
+  SetPosition(cameraToMove->Position().x + dx, true);
+  return dx;
+}
+
+// ---- By itself ----
+
+float CameraMovement::ClampX(float x) const {
+  const RoomBase* room = RoomBase::instance.Get();
+  if (!room) return x;
+  const float left = CameraHalfWidth() - room->RoomWidthLeft, right = room->RoomWidthRight - CameraHalfWidth();
+  return left > right ? (left + right) / 2 : std::clamp(x, left, right);
+}
+
+void CameraMovement::SetPosition(float x, bool clamp) {
+  if (!cameraToMove) return;
+  Vec3 at = cameraToMove->Position();
+  at.x = clamp ? ClampX(x) : x;
+  cameraToMove->SetPosition(at);
+}
+
+void CameraMovement::MoveCameraTo(float x, float time, std::function<void()> onComplete, bool clamp) {
+  if (isMovingTransition || !cameraToMove) {
+    if (onComplete) onComplete();
+    return;
+  }
+  if (clamp) x = ClampX(x);
+  const float from = cameraToMove->Position().x;
+  float wallToWall = 0;
+  if (const RoomBase* room = RoomBase::instance.Get(); room && room->leftWall && room->rightWall)
+    wallToWall = Distance(room->leftWall->Position(), room->rightWall->Position());
+  const float seconds = wallToWall > 0 ? time * std::abs(from - x) / wallToWall : time;
+
+  isMovingTransition = true;
+  Tweens::Value(Object(), from, x, seconds, [this](float at) { SetPosition(at, false); }).OnComplete([this, onComplete = std::move(onComplete)] {
+    isMovingTransition = false;
+    if (onComplete) onComplete();
+  });
+}
+
+void CameraMovement::ZoomCameraTo(const Vec3& position, float size, float time) {
+  if (!isMovingTransition) Glide(position.XY(), size, time, [this] { isMovingTransition = false; });
+}
+
+void CameraMovement::ResetZoom(float time) {
+  if (!cameraToMove) return;
+  Tweens::Cancel(Object());
+  Glide({ClampX(cameraToMove->Position().x), initialPosY}, initialCamSize, time, [this] {
+    ClearTouch();
+    isMovingTransition = false;
+  });
+}
+
+void CameraMovement::Glide(Vec2 to, float size, float time, std::function<void()> onComplete) {
+  if (!cameraToMove) return;
+  isMovingTransition = true;
+  const Vec3 at = cameraToMove->Position();
+  Tweens::Value(Object(), Vec3(at.x, at.y, cameraToMove->orthographicSize), Vec3(to, size), time, [this](const Vec3& now) {
+    cameraToMove->SetPosition({now.x, now.y, cameraToMove->Position().z});
+    cameraToMove->orthographicSize = now.z;
+  }).OnComplete(std::move(onComplete));
+}

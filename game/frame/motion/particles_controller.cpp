@@ -1,0 +1,26 @@
+#include "game/frame/motion/particles_controller.h"
+#include "engine/scene/clock.h"
+
+void ParticlesController::Play() {
+  Object()->SetActive(true);
+  for (const Ref<ParticleSystem>& system : particles) {
+    if (!system) continue;
+    system->Play();
+    duration = std::max(duration, system->duration);
+  }
+}
+
+void ParticlesController::Stop() {
+  for (const Ref<ParticleSystem>& system : particles)
+    if (system) system->Stop();
+}
+
+bool ParticlesController::IsAnyPlaying() const {
+  return std::any_of(particles.begin(), particles.end(), [](const Ref<ParticleSystem>& system) { return system && system->IsPlaying(); });
+}
+
+void ParticlesController::FrameStep() {
+  if (!disableOnComplete) return;
+  duration -= Clock::DeltaTime();
+  if (duration <= 0) Object()->SetActive(false);
+}

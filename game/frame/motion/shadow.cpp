@@ -1,0 +1,16 @@
+#include "game/frame/motion/shadow.h"
+#include "engine/scene/scene_object.h"
+#include "game/frame/rooms/room_base.h"
+
+void Shadow::FrameStep() {
+  if (!target) return;
+  const Vec3 at = target->Position();
+  Object()->SetPosition({at.x, RoomBase::GetYFromZ(at.z) + offset, at.z + 0.01f});
+  Object()->SetRotation({});
+}
+
+void PutObjectOnGround::FirstFrame() {
+  Vec3 at = Position();
+  at.y = RoomBase::GetYFromZ(at.z);
+  SetPosition(at);
+}
