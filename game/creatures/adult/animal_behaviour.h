@@ -39,7 +39,8 @@ struct BedSeatData {
 /// Toys, beds and machines take it over and give it back. Its state changes by `SetState` only.
 ///
 /// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_walk.cpp; adult_drag.cpp: in
-/// the player's hand, and where it is let go; adult_contacts.cpp: what it bumps into; appearance.cpp: skin, clothes, mask.
+/// the player's hand; adult_hand_over.cpp: taken in by toys, beds and machines; adult_contacts.cpp: what it bumps into;
+/// appearance.cpp: skin, clothes, mask.
 class AnimalBehaviour : public Touchable, public ContactHandler {
  public:
   /// Sets up a creature that was just made from the template. There must be a record of this type.
@@ -96,7 +97,7 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   // ---- Others ----
   void AnimalCollision();                            // it was bumped into
   void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
-  void SetBallReference(ToyBall* newBall);
+  void SetBallReference(const Ref<ToyBall>& newBall) { ball = newBall; }
 
   // ---- Looks: appearance.cpp ----
   void SetAnimalSkin();
@@ -185,41 +186,52 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   void OnStateStart(AnimalState newState, AnimalState oldState);
   void OnStateEnd(AnimalState oldState);
   void UpdateState();
+  void WalkOnAfter(float seconds);
+  void StandIdle();
   void SetKinematic(bool kinematic);
   // Needs
+  void InitNeeds();
   void UpdateHunger();
-  void UpdateBabyGrowth();
+  void UpdateBaby();
   void StartEating();
   void EndEating();
+  void PoopAfterMeals();
   void AddTrash(bool forcePoop);
   // Walking
   void StartWalk();
   void StartDizzyWalk();
+  void BeginWay(float leastPace, float mostPace, float& pace);
   void PickDestination();
-  void PlayWalk(const AnimalDirectionalAnimationData& walk, float way);
+  void FaceDestination(const AnimalDirectionalAnimationData& walk);
   void Push();
+  void KeepInRoom();
   void CheckArrival();
   void CheckIfStuck();
-  void UpdateBallInterest();
   void CheckGround();
+  void SinkToFloor();
+  bool SeesBall(Vec3& place) const;
+  void UpdateBallInterest();
   // Carrying
   void FollowFinger();
   void MoveCameraAtEdges();
+  void Swing();
   void CheckSwipeOutOfToy();
-  void OnAnimalRelease(bool checkEquip);
+  void LimitSpeed();
+  void ForgetFinger();
+  void OnAnimalRelease(const Vec3& finger, bool checkEquip);
   void TryEquipItem(SceneObject* object);
+  void StandUpright();
   // Contacts
   void Land(AnimalState next);
-  void ShowPoof();
 
   Vec2 FloorPosition() const { return {Position().x, Position().z}; }
-  float BallDistance() const;
 
   AnimalTypes animalType = AnimalTypes::None;
   AnimalLifeTypes lifeType = AnimalLifeTypes::Adult;
   int spawnId = 0;
   AnimalState state = AnimalState::None;
   float timer = 0, waitTime = 0;                     // of the present state
+  bool hasStepped = false;                           // physics has moved it since the state began
   float defaultMass = 1;
 
   float trashTimer = 0;
@@ -240,6 +252,8 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   float ignoreCollisionTimer = 10;                   // above 0: neither walls nor others matter
 
   PelTouchPtr touch;                                 // the finger that holds it
+  float lean = 0, leanVelocity = 0;                  // in the hand, degrees
+  float fallSpeed = 0;                               // with which it last met the floor
   Ref<MachinePod> machinePod;
   std::shared_ptr<AnimalDialog> dialog;              // the talk that it began
 

@@ -1,10 +1,11 @@
 #pragma once
+#include <cstdint>
 #include "engine/scene/entity.h"
 
 class AnimalBehaviour;
 
 /// The talk of two creatures that met side by side. They face each other and take turns, or both chatter at once; then
-/// they walk on. Stepped by the creature that began it.
+/// they walk on. Both keep it, so that it goes on when one of them is taken out of the room.
 class AnimalDialog {
  public:
   enum class State { Dismissed, InProgress, Completed };
@@ -14,6 +15,7 @@ class AnimalDialog {
 
   /// `angle`: degrees between the way from the first to the second and the world's right. It says who stands left.
   void Init(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
+  /// Called by both; the first call in a frame counts.
   void Update();
 
   void StartDialog() { state = State::InProgress; }
@@ -28,7 +30,6 @@ class AnimalDialog {
  private:
   struct Partner {
     Ref<AnimalBehaviour> animal;
-    Side side;
     float timer = 1;                               // seconds left of its turn
   };
   void InitNewDialogAction(Partner& partner);
@@ -39,7 +40,8 @@ class AnimalDialog {
 
   State state = State::Dismissed;
   Type dialogType = Type::Short;
-  Partner left{{}, Side::Left}, right{{}, Side::Right};
+  Partner left, right;
   Side waitingSide = Side::Left;                   // who answers
   int iterations = 1, iterationCount = 0;          // exchanges, planned and done
+  uint64_t lastFrame = 0;
 };

@@ -1,0 +1,100 @@
+#include "engine/physics/contact.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
+#include "game/creatures/talk/animal_dialog.h"
+#include "game/creatures/adult/creature_sounds.h"
+
+namespace {
+
+constexpr const char* TAG_FILTER = "Animal";
+constexpr const char* COL_NO_STANDING_TAG = "NoStanding";      // a zone where it must not stand
+constexpr const char* COL_BOTTOM_TAG = "Bottom";               // the floor
+constexpr const char* COL_BOUNDS_TAG = "Bounds";               // the side walls
+constexpr float BLOCKED_SPEED = 0.1f;                          // units a second
+constexpr float HARDEST_FALL = 10;                             // units a second
+constexpr float SQUASH = 0.35f;                                // share of its height, after the hardest fall
+constexpr float SQUASH_TIME = 0.5f;                            // seconds
+
+bool IsIdle(const AnimalBehaviour& animal) { return animal.State() == AnimalState::Walking || animal.State() == AnimalState::Waiting; }
+
+}  // namespace
+
+void AnimalBehaviour::ContactBegan(const Contact& contact) {
+  const std::string& tag = contact.other->Tag();
+  if (tag == COL_BOTTOM_TAG) fallSpeed = contact.RelativeSpeed();
+  const bool isFalling = state == AnimalState::Teleported || state == AnimalState::GetBackUp;
+  if (isFalling && tag == TAG_FILTER) {
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalOuch);
+    Surroundings::ShowPoof(Position());
+  }
+  if (state == AnimalState::MidAir && tag == COL_BOTTOM_TAG) {
+    rb->useGravity = true;
+    SetState(AnimalState::Walking);
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
+    return;
+  }
+  if (ignoreCollisionTimer > 0 || state == AnimalState::PhysicsTakeOver) return;
+  if (tag == COL_BOUNDS_TAG && state == AnimalState::Walking) return SetState(AnimalState::Walking);
+  if (tag != TAG_FILTER) return;
+
+  AnimalBehaviour* other = contact.other->FindInParents<AnimalBehaviour>();
+  if (!other || !IsIdle(*other) || !Surroundings::IsInView(Object()) || !Surroundings::IsInView(other->Object())) return;
+  if (IsIdle(*this)) {
+    const Vec3 way = (other->Position() - Position()).Normalized();
+    BeginCommunication(this, other, std::acos(std::clamp(way.x, -1.0f, 1.0f)) * RAD_TO_DEG);
+  } else if (state == AnimalState::Dragging) {
+    AnimalCollision();
+    other->AnimalCollision();
+  }
+}
+
+void AnimalBehaviour::ContactStays(const Contact& contact) {
+  const bool isFloor = contact.other->Tag() == COL_BOTTOM_TAG;
+  if (isFloor && state == AnimalState::Teleported) return Land(AnimalState::Waiting);
+  if (isFloor && state == AnimalState::GetBackUp) return Land(AnimalState::Walking);
+  if (state == AnimalState::Walking && rb->Velocity().Length() <= BLOCKED_SPEED) {
+    checkForObjectsInPath = true;
+    SetState(AnimalState::Walking);
+  }
+}
+
+void AnimalBehaviour::Land(AnimalState next) {
+  SetState(next);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
+  Surroundings::ShowPoof(Position());
+  const float squash = SQUASH * Clamp01(std::exchange(fallSpeed, 0) / HARDEST_FALL);
+  SceneObject* body = skeletonAnimation->Object();
+  Tweens::Value(body, squash, 0, SQUASH_TIME, [body](float value) { body->SetLocalScale(Vec3(1 + value * 0.7f, 1 - value, 1)); }).SetEase(Ease::OutElastic);
+}
+
+void AnimalBehaviour::TriggerEntered(Collider* other) {
+  if (other->Tag() == COL_NO_STANDING_TAG) ignoreCollisionTimer = ignoreCollisionTime / 2;
+}
+
+void AnimalBehaviour::TriggerStays(Collider* other) {
+  if (state != AnimalState::Waiting || other->Tag() != COL_NO_STANDING_TAG) return;
+  ignoreCollisionTimer = ignoreCollisionTime / 2;
+  SetState(AnimalState::Walking);
+}
+
+void AnimalBehaviour::TriggerExited(Collider* other) {
+  if (other->Tag() == COL_NO_STANDING_TAG) ignoreCollisionTimer = 0;
+}
+
+void AnimalBehaviour::AnimalCollision() {
+  PlayRandomAnimation(animList->ActionOnCollisionEmotions);
+  QueueAnimation(Animations().neutral, true);
+}
+
+void AnimalBehaviour::BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle) {
+  if (!animal1 || !animal2 || Surroundings::IsQuietPlace(animal1->Position().x)) return;
+  if (!animal1->CanInteract() || !animal2->CanInteract()) return;
+  if (AnimalDialog::MIN_COMMUNICATE_ANGLE <= angle && angle <= AnimalDialog::MAX_COMMUNICATE_ANGLE) {
+    animal1->AnimalCollision();
+    animal2->AnimalCollision();
+    return;
+  }
+  animal1->dialog = animal2->dialog = std::make_shared<AnimalDialog>();
+  std::shared_ptr<AnimalDialog>(dialog)->Init(animal1, animal2, angle);
+}

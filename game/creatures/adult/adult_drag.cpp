@@ -1,0 +1,119 @@
+#include "engine/render/camera.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
+#include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/input/camera_movement.h"
+#include "game/frame/input/input_manager.h"
+#include "game/frame/toys/cool_down_timer.h"
+
+namespace {
+
+constexpr float HOLD_HEIGHT = 0.5f;                  // the finger holds it so far above its feet
+constexpr float MASS_IN_HAND = 0.2f;                 // it nudges others aside, and doesn't bowl them over
+constexpr float FOLLOW_SPEED = 20;                   // units a second for each unit that the finger is away
+constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
+constexpr float EDGE = 128;                          // pixels in which the camera moves along
+constexpr float EDGE_SPEED = 16;                     // units a second at the very edge
+
+// In the hand it leans after the movement and swings out, like a soft toy.
+constexpr float LEAN = 2.5f, MOST_LEAN = 22;         // degrees for each unit a second, and at most
+constexpr float SWING = 180, SWING_DAMPING = 12;     // of a spring
+
+}  // namespace
+
+void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
+  if (Surroundings::IsBeingMatched(machinePod.Get())) return;
+  if (mindBubble->IsShowing() && mindBubble->CanGrowUp()) {
+    canGrow = true;
+    mindBubble->Hide();
+    return;
+  }
+  switch (state) {
+    case AnimalState::InToy:
+      touch = newTouch;                              // it may become a swipe
+      if (toy && toy->CanTransferAnimalTouchToToy()) toy->OnTouch(newTouch);
+      return;
+    case AnimalState::Walking:
+    case AnimalState::Waiting:
+    case AnimalState::GetBackUp:
+    case AnimalState::Talking:
+    case AnimalState::InPod:
+    case AnimalState::MidAir:
+    case AnimalState::WaitingForFood:
+    case AnimalState::Hungry: break;
+    default: return;
+  }
+  coolDownTimer->Reset();
+  interact_type = InteractionTypes::None;
+  SetState(AnimalState::Dragging);
+  touch = newTouch;
+  rb->mass = defaultMass * MASS_IN_HAND;
+  if (InputManager::instance) InputManager::instance->OnAnimalDragStart(this);
+}
+
+void AnimalBehaviour::FollowFinger() {
+  if (!touch || !touch->camSpace) return;
+  const Vec3 finger = touch->camSpace->ToWorld(touch->screenPos.XY());
+  const Vec3 position = Position();
+  const float lowest = Surroundings::FloorY(position.z) - PRESS;
+  const Vec3 way = Vec3(finger.x, std::max(finger.y - HOLD_HEIGHT, lowest)) - position;
+  rb->SetVelocity({way.x * FOLLOW_SPEED, way.y * FOLLOW_SPEED, 0});
+}
+
+void AnimalBehaviour::MoveCameraAtEdges() {
+  CameraMovement* camera = InputManager::instance ? InputManager::instance->CamMovement() : nullptr;
+  if (!camera || !touch) return;
+  const float x = touch->screenPos.x;
+  const float beyondRight = x - (float(Screen::Width()) - EDGE), beyondLeft = EDGE - x;
+  if (beyondRight > 0) camera->MovePosition(beyondRight / EDGE * EDGE_SPEED * Clock::DeltaTime());
+  else if (beyondLeft > 0) camera->MovePosition(-beyondLeft / EDGE * EDGE_SPEED * Clock::DeltaTime());
+}
+
+void AnimalBehaviour::Swing() {
+  const bool isHeld = state == AnimalState::Dragging;
+  if (!isHeld && lean == 0) return;
+  const float target = isHeld ? std::clamp(rb->Velocity().x * LEAN, -MOST_LEAN, MOST_LEAN) : 0;
+  const float time = std::min(Clock::DeltaTime(), 1 / 30.0f);
+  leanVelocity += ((target - lean) * SWING - leanVelocity * SWING_DAMPING) * time;
+  lean += leanVelocity * time;
+  if (!isHeld && std::abs(lean) < 0.2f && std::abs(leanVelocity) < 2) lean = leanVelocity = 0;
+
+  SceneObject* body = skeletonAnimation->Object();   // turns about the place where it is held
+  const Vec3 hold(0, HOLD_HEIGHT / std::max(body->Parent()->Scale().y, 0.01f), 0);
+  const Quat turn = Quat::FromAngle(lean);
+  body->SetLocalRotation(turn);
+  body->SetLocalPosition(hold - turn * hold);
+}
+
+void AnimalBehaviour::CheckSwipeOutOfToy() {
+  if (!touch || touch->gesture != TouchGesture::Swipe || !toy || !toy->AnimalCanBeRemovedManually()) return;
+  toy->jump = false;
+  toy->BeginRemove();
+  touch = nullptr;
+}
+
+// ---- Letting go ----
+
+void AnimalBehaviour::LimitSpeed() {
+  const Vec3 velocity = rb->Velocity();
+  rb->SetVelocity(velocity.Normalized() * std::min(velocity.Length(), maxThrowVelocity));
+}
+
+void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
+  const PelTouchPtr finger = std::exchange(touch, nullptr);
+  EnableRagdoll();
+  rb->mass = defaultMass;
+  interact_type = InteractionTypes::Drop;
+  LimitSpeed();
+  SetState(AnimalState::GetBackUp);
+  if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip);
+  if (InputManager::instance) InputManager::instance->OnAnimalDragEnd(this);
+}
+
+/// Something else took it out of the player's hand.
+void AnimalBehaviour::ForgetFinger() {
+  if (!touch) return;
+  touch = nullptr;
+  if (InputManager::instance) InputManager::instance->OnAnimalDragEnd(this);
+}

@@ -1,0 +1,301 @@
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/talk/animal_dialog.h"
+#include "game/creatures/talk/mind_bubble.h"
+#include "game/creatures/adult/creature_sounds.h"
+#include "game/frame/input/input_manager.h"
+#include "game/frame/toys/cool_down_timer.h"
+
+namespace {
+
+constexpr float LOWEST_HEIGHT = -100;                // below it, a creature has fallen out of the room
+constexpr float RETURN_DEPTH = 1;
+constexpr float HUNGRY_STATE_DURATION = 8;           // seconds, as all times here
+constexpr float HUNGRY_WAIT_TIME = 5;
+constexpr float HEART_TIME = 1.5f;
+constexpr float POOP_TIME = 2;
+constexpr float LONGEST_DIZZINESS = 5;
+constexpr float STANDS_STILL = 1e-5f;                // units a second
+
+}  // namespace
+
+// ---- Set-up ----
+
+void AnimalBehaviour::Created() { ignoreCollisionTimer = ignoreCollisionTime; }
+
+void AnimalBehaviour::Init(AnimalTypes type, bool forceInit) {
+  AnimalData* data = AnimalDataManager::Instance().GetAnimalData(type);
+  if (!data) return;
+  interact_type = InteractionTypes::None;
+  const Vec3 position = Position();
+  SetPosition({position.x, Surroundings::FloorY(position.z), position.z});
+  trashTimer = Random::Range(trashTimeMin, trashTimeMax);
+  defaultMass = rb->mass;
+
+  if (forceInit) {
+    ball = Surroundings::Ball();
+    animalType = type;
+    lifeType = data->LifeType;
+    spawnId = data->SpawnId;
+    SetAnimalSkin();
+    animController = animList->Init();
+    PlayAnimation(Animations().idle, true);
+    PlayAnimation(Animations().neutral, true);
+  }
+  InitNeeds();
+
+  if (data->HasAdultAppeared) {
+    SetState(AnimalState::Waiting);
+  } else {
+    SetState(AnimalState::ShowAffection);
+    AnimalDataManager::Instance().SetIfAdultHasAppeared(type, true);
+  }
+}
+
+void AnimalBehaviour::Enabled() {
+  if (animalType != AnimalTypes::None) Surroundings::UpdateTeleportStatus(animalType);
+  if (eyeFollower) initialEyeFollowBlend = eyeFollower->overrideAlpha;
+}
+
+void AnimalBehaviour::Disabled() {
+  if (state == AnimalState::Dragging) ForgetFinger();
+  if (animalType != AnimalTypes::None) Surroundings::UpdateTeleportStatus(animalType);
+}
+
+// ---- What it may do ----
+
+bool AnimalBehaviour::CanEat() const {
+  return state == AnimalState::Walking || state == AnimalState::Waiting || state == AnimalState::WaitingForFood || state == AnimalState::StopForFood;
+}
+
+bool AnimalBehaviour::CanInteract() const {
+  if (mindBubble && mindBubble->IsShowing()) return false;
+  return state != AnimalState::PhysicsTakeOver && state != AnimalState::MidAir && state != AnimalState::Talking;
+}
+
+bool AnimalBehaviour::CanUseObject(const SceneObject* object) {
+  if (mindBubble && mindBubble->IsShowing()) mindBubble->Hide();
+  return coolDownTimer->IsCoolDownCompleteForObject(object);
+}
+
+void AnimalBehaviour::SetHungryState() {
+  mindBubble->Show(MindBubbleState::Hungry, HUNGRY_STATE_DURATION);
+  SetState(AnimalState::Hungry);
+}
+
+// ---- States ----
+
+void AnimalBehaviour::SelectRandomState(std::initializer_list<AnimalState> states) {
+  SetState(states.begin()[Random::Range(0, int(states.size()))]);
+}
+
+void AnimalBehaviour::SetState(AnimalState newState) {
+  const AnimalState oldState = state;
+  OnStateEnd(oldState);
+  state = newState;
+  hasStepped = false;
+  OnStateStart(newState, oldState);
+  PoopAfterMeals();
+}
+
+void AnimalBehaviour::SetKinematic(bool kinematic) {
+  rb->isKinematic = kinematic;
+}
+
+void AnimalBehaviour::StandIdle() {
+  PlayAnimation(Animations().idle, true);
+  PlayAnimation(Animations().neutral, true);
+  SetKinematic(true);
+}
+
+void AnimalBehaviour::OnStateStart(AnimalState newState, AnimalState) {
+  const AnimalAnimationsData& a = Animations();
+  animList->TrackMovement->setTimeScale(1);
+  switch (newState) {
+    case AnimalState::Walking: StartWalk(); break;
+    case AnimalState::Dizzy: StartDizzyWalk(); break;
+    case AnimalState::Waiting:
+      SetKinematic(true);
+      timer = 0;
+      waitTime = Random::Range(1.0f, 3.0f);
+      ResetTrack(animList->TrackMovement);
+      PlayAnimation(a.idle, true);
+      PlayRandomAnimation(animList->ActionCommunicationEmotions);
+      ignoreCollisionTimer = ignoreCollisionTime / 3;
+      break;
+    case AnimalState::Dragging:
+      SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.volume = 2});
+      PlayAnimation(a.eyesClose, true);
+      ignoreCollisionTimer = 0;
+      PlayAnimation(a.inTheAir, true);
+      rb->useGravity = false;
+      SetKinematic(false);
+      break;
+    case AnimalState::Talking:
+      SetKinematic(true);
+      checkForObjectsInPath = true;
+      ignoreCollisionTimer = ignoreCollisionTime;
+      break;
+    case AnimalState::InToy:
+    case AnimalState::InBed: Surroundings::UpdateTeleportStatus(animalType); break;
+    case AnimalState::Eating: StartEating(); break;
+    case AnimalState::InPod:
+      ResetTrack(animList->TrackMovement);
+      ResetTrack(animList->TrackEmotion);
+      QueueAnimation(a.neutral, true);
+      PlayAnimation(a.idle, true);
+      break;
+    case AnimalState::MidAir:
+      PlayAnimation(a.inTheAir, true);
+      rb->useGravity = false;
+      SetKinematic(false);
+      break;
+    case AnimalState::ShowAffection:
+      PlayAnimation(a.inLove, true);
+      mindBubble->Show(MindBubbleState::Heart, HEART_TIME);
+      affectionTimer = 0;
+      SetKinematic(true);
+      break;
+    case AnimalState::Pooping:
+      poopTimer = 0;
+      for (const SpineTrackPtr& track : {animList->TrackMovement, animList->TrackEmotion, animList->TrackEat}) ResetTrack(track);
+      PlayAnimation(a.idle, false);
+      PlayAnimation(a.surprise, false);
+      break;
+    case AnimalState::WaitingForFood:
+      StandIdle();
+      hungryWaitTimer = HUNGRY_WAIT_TIME + hungerDisplayTime;
+      break;
+    case AnimalState::StopForFood:
+      timer = 0;
+      StandIdle();
+      break;
+    case AnimalState::Hungry:
+      timer = 0;
+      StandIdle();
+      PlayAnimation(a.hungry, false);
+      break;
+    case AnimalState::Teleported:
+      EnableRagdoll();
+      animController->trackableEntry = {};
+      ResetTrack(animList->TrackEat);
+      mindBubble->Hide();
+      rb->mass = defaultMass;
+      interact_type = InteractionTypes::Drop;
+      LimitSpeed();
+      PlayAnimation(a.inTheAir, true);
+      break;
+    default: break;
+  }
+}
+
+void AnimalBehaviour::OnStateEnd(AnimalState oldState) {
+  switch (oldState) {
+    case AnimalState::Dragging: ForgetFinger(); break;
+    case AnimalState::Talking:
+      SetKinematic(false);
+      ignoreCollisionTimer = ignoreCollisionTime;
+      break;
+    case AnimalState::Eating: EndEating(); break;
+    case AnimalState::InPod: sphereCollider->isTrigger = false; break;
+    case AnimalState::WaitingForFood:
+      mindBubble->Hide();
+      hungryWaitTimer = 0;
+      SetKinematic(false);
+      break;
+    case AnimalState::Hungry:
+      mindBubble->Hide();
+      waitTime = 0;
+      SetKinematic(false);
+      break;
+    default: break;
+  }
+}
+
+void AnimalBehaviour::UpdateState() {
+  const float frameTime = Clock::DeltaTime();
+  switch (state) {
+    case AnimalState::Waiting:
+      timer += frameTime;
+      if (timer >= waitTime) SetState(AnimalState::Walking);
+      if (trashTimer <= 0) AddTrash(false);
+      break;
+    case AnimalState::Dragging:
+      if (!touch || !touch->active) OnDragEnd(true);
+      break;
+    case AnimalState::GetBackUp:
+      if (!hasStepped || rb->Velocity().Length() >= STANDS_STILL) break;
+      if (isGrounded) SetState(AnimalState::Walking);
+      else rb->AddVelocity({Random::Range(-10.0f, 10.0f), Random::Range(0.0f, 10.0f), Random::Range(-10.0f, 10.0f)});   // off what it lies on
+      break;
+    case AnimalState::Talking:
+      if (!dialog || !dialog->IsInProgress()) SetState(AnimalState::Walking);
+      break;
+    case AnimalState::Eating:
+      if (animController->trackableEntry.IsComplete()) SetState(AnimalState::Walking);
+      break;
+    case AnimalState::ShowAffection:
+      affectionTimer += frameTime;
+      if (affectionTimer >= affectionTime) SetState(AnimalState::Waiting);
+      break;
+    case AnimalState::Pooping:
+      poopTimer += frameTime;
+      if (poopTimer < POOP_TIME) break;
+      poopTimer = 0;
+      SetState(AnimalState::Walking);
+      break;
+    case AnimalState::WaitingForFood:
+      hungryWaitTimer -= frameTime;
+      if (hungryWaitTimer <= 0) SetState(AnimalState::Walking);
+      break;
+    case AnimalState::StopForFood: WalkOnAfter(waitTime); break;
+    case AnimalState::Dizzy: WalkOnAfter(LONGEST_DIZZINESS); break;
+    case AnimalState::Hungry: WalkOnAfter(HUNGRY_STATE_DURATION); break;
+    default: break;
+  }
+}
+
+void AnimalBehaviour::WalkOnAfter(float seconds) {
+  timer += Clock::DeltaTime();
+  if (timer < seconds) return;
+  timer = 0;
+  SetState(AnimalState::Walking);
+}
+
+// ---- Each frame ----
+
+void AnimalBehaviour::FrameStep() {
+  if (state == AnimalState::None) return;            // not set up yet
+  if (std::shared_ptr<AnimalDialog> talk = dialog) talk->Update();
+  if (state == AnimalState::Dragging) MoveCameraAtEdges();
+  if (state == AnimalState::InToy) CheckSwipeOutOfToy();
+  Swing();
+  if (Position().y < LOWEST_HEIGHT) {
+    SetPosition({0, Surroundings::FloorY(RETURN_DEPTH), RETURN_DEPTH});
+    rb->SetVelocity({});
+  }
+  UpdateHunger();
+  if (trashTimer > 0) trashTimer -= Clock::DeltaTime();
+  UpdateBallInterest();
+  if (state == AnimalState::Walking || state == AnimalState::Dizzy) {
+    if (ignoreCollisionTimer >= 0) ignoreCollisionTimer -= Clock::DeltaTime();
+    CheckArrival();
+  }
+  UpdateState();
+  CheckIfStuck();
+}
+
+void AnimalBehaviour::PhysicsStep() {
+  if (state == AnimalState::None) return;
+  hasStepped = true;
+  CheckGround();
+  if (state == AnimalState::Walking || state == AnimalState::Dizzy) Push();
+  if (state == AnimalState::Dragging) FollowFinger();
+  if (!rb->isKinematic) KeepInRoom();
+  else if (!isGrounded) SinkToFloor();
+}

@@ -1,0 +1,152 @@
+#include "engine/base/random.h"
+#include "engine/physics/physics.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
+
+// A walk is a push towards a place on the floor, against the drag of the ground. Whatever stops the creature, a wall, a toy
+// or another creature, is noticed by its speed, and it goes elsewhere. So the first push alone must make it faster than
+// BLOCKED_SPEED, uphill too: moveForce 10 does for a mass of 1 (see adult.json).
+
+namespace {
+
+constexpr float ARRIVED = 0.3f;                      // units from the destination, on the floor
+constexpr float STOPPED_SPEED = 0.01f;               // units a second
+constexpr float WALL_DISTANCE = 2;                   // it keeps so far from the room's ends
+constexpr float NEAREST = -2, FARTHEST = 1.85f;      // depths where it goes by itself
+constexpr float FRONT_END = -5, BACK_END = 3;        // depths where it can get
+constexpr float BALL_SIGHT = 4;
+constexpr float GROUND_REACH = 0.02f;
+constexpr float SINK_SPEED = 6;                      // units a second
+constexpr float HIGHEST_RISE = 2;                    // units a second: one that is carried past knocks nobody off the ground
+
+}  // namespace
+
+void AnimalBehaviour::BeginWay(float leastPace, float mostPace, float& pace) {
+  interact_type = InteractionTypes::None;
+  start = lastPos = FloorPosition();
+  PickDestination();
+  pace = Random::Range(leastPace, mostPace);
+  runForce = pace * moveForce;
+  SetKinematic(false);
+}
+
+void AnimalBehaviour::StartWalk() {
+  float pace;
+  BeginWay(1, 2, pace);
+  if (checkForObjectsInPath) PickDestination();
+  checkForObjectsInPath = false;
+  walkingDistance = Distance(lastPos, destination);
+  timer = 0;
+  animList->TrackMovement->setTimeScale(pace * 1.5f);
+  FaceDestination(Animations().walkDirectional);
+  PlayAnimation(Animations().neutral, true);
+}
+
+void AnimalBehaviour::StartDizzyWalk() {
+  float pace;
+  BeginWay(0.5f, 1, pace);
+  timer = Random::Range(0.0f, 1.5f);
+  FaceDestination(Animations().walkDizzy);
+}
+
+void AnimalBehaviour::FaceDestination(const AnimalDirectionalAnimationData& walk) {
+  PlayAnimation(destination.x - start.x < 0 ? walk.left : walk.right, true);
+}
+
+void AnimalBehaviour::PickDestination() {
+  Vec3 place;
+  if (SeesBall(place)) {
+    destination = {place.x, place.z};
+    return;
+  }
+  const Vec2 bounds = Surroundings::WalkBounds();
+  destination = {Random::Range(bounds.x + WALL_DISTANCE, bounds.y - WALL_DISTANCE), Random::Range(NEAREST, FARTHEST)};
+}
+
+void AnimalBehaviour::Push() {
+  lastPos = FloorPosition();
+  const Vec3 velocity = rb->Velocity();
+  if (velocity.y > HIGHEST_RISE) rb->SetVelocity({velocity.x, HIGHEST_RISE, velocity.z});
+  if (!isGrounded) return;
+  const Vec2 way = (destination - lastPos).Normalized();
+  rb->AddForce(Vec3(way.x, 0, way.y) * runForce);
+}
+
+void AnimalBehaviour::KeepInRoom() {
+  const Vec3 position = Position();
+  const float z = std::clamp(position.z, FRONT_END, BACK_END);
+  if (z != position.z) SetPosition({position.x, position.y, z});
+}
+
+void AnimalBehaviour::CheckArrival() {
+  const bool hasArrived = Distance(FloorPosition(), destination) <= ARRIVED;
+  const bool hasStopped = hasStepped && rb->Velocity().Length() <= STOPPED_SPEED;
+  if (hasArrived || hasStopped) SelectRandomState({AnimalState::Walking, AnimalState::Waiting});
+}
+
+void AnimalBehaviour::CheckIfStuck() {
+  if (state != AnimalState::Walking) {
+    walkingDistance = walkingTime = 0;
+    return;
+  }
+  walkingTime += Clock::DeltaTime();
+  if (walkingTime <= walkStuckTimeout) return;
+  float distance = Distance(lastPos, destination);
+  if (std::abs(walkingDistance - distance) < walkStuckSpeedThreshold) {
+    SetState(AnimalState::Waiting);
+    distance = 0;
+  }
+  walkingDistance = distance;
+  walkingTime = 0;
+}
+
+// ---- The ground ----
+
+void AnimalBehaviour::CheckGround() {
+  isGrounded = false;
+  if (!sphereCollider) return;
+  const float scale = Object()->Scale().x;
+  const Vec3 center = Position() + sphereCollider->center * scale - Vec3(0, GROUND_REACH, 0);
+  isGrounded = Physics::TouchesSphere(center, sphereCollider->radius * scale, Surroundings::GroundLayers());
+  rb->drag = isGrounded ? moveDrag : 0;
+}
+
+/// What stands still is held by nothing: one that stopped on another's back would stay up there.
+void AnimalBehaviour::SinkToFloor() {
+  switch (state) {
+    case AnimalState::InToy:
+    case AnimalState::InBed:
+    case AnimalState::InPod: return;                 // held by others
+    default: break;
+  }
+  const Vec3 position = Position();
+  const float floor = Surroundings::FloorY(position.z);
+  SetPosition({position.x, MoveTowards(position.y, floor, SINK_SPEED * Clock::DeltaTime()), position.z});
+}
+
+// ---- The ball ----
+
+bool AnimalBehaviour::SeesBall(Vec3& place) const {
+  return ball && Surroundings::IsBallTempting(*ball, place) && Distance(place, Position()) < BALL_SIGHT;
+}
+
+void AnimalBehaviour::UpdateBallInterest() {
+  const bool isFree = state == AnimalState::Walking || state == AnimalState::Waiting;
+  Vec3 place;
+  if (!isFree || !SeesBall(place)) {
+    interestedInBall = false;
+    return;
+  }
+  if (!interestedInBall) {
+    SetState(AnimalState::Walking);                  // towards the ball, which it sees
+    interestedInBall = true;
+    return;
+  }
+  const float x = Position().x;
+  const bool turns = (destination.x - x > 0) != (place.x - x > 0);
+  destination = {place.x, place.z};
+  if (!turns || state != AnimalState::Walking) return;
+  start.x = x;
+  FaceDestination(Animations().walkDirectional);
+}

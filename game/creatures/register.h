@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterCreatures();      // the component classes below this folder

@@ -1,0 +1,90 @@
+#include "game/creatures/talk/mind_bubble.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/creature_sounds.h"
+
+namespace {
+
+constexpr float FACE_SIZE = 40;          // drawing pixels
+
+MindBubbleType TypeOf(MindBubbleState state, MindBubbleType otherwise) {
+  switch (state) {
+    case MindBubbleState::BabyEat: return MindBubbleType::Feed;
+    case MindBubbleState::AdultEat: return MindBubbleType::AdultFeed;
+    case MindBubbleState::Growup: return MindBubbleType::GrowUp;
+    case MindBubbleState::Love:
+    case MindBubbleState::Heart:
+    case MindBubbleState::Happy: return MindBubbleType::Communicate;
+    default: return otherwise;
+  }
+}
+
+}  // namespace
+
+void MindBubble::Created() { Object()->SetLocalScale(0); }
+
+void MindBubble::Show(MindBubbleState state, float customTime, bool postcard) {
+  SetIcon(icons[size_t(state)]);
+  if (iconPlaceholder) iconPlaceholder->Object()->SetActive(!postcard);
+  if (animal && goPostcard) goPostcard->SetActive(postcard);
+  if (animal && postcard) SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+  bubleType = TypeOf(state, bubleType);
+  ShowFor(customTime);
+}
+
+void MindBubble::ShowRandomEmoji(float customTime) {
+  ShowCustomIcon(Random::Pick(communicateIcons), 0, customTime);
+}
+
+void MindBubble::ShowCustomIcon(const PictureAsset& icon, float customSize, float customTime) {
+  SetIcon(icon, customSize);
+  bubleType = MindBubbleType::Communicate;
+  ShowFor(customTime);
+}
+
+void MindBubble::ShowAnimalIcon(int index, float customTime) {
+  SetIcon(bimblyIcons[size_t(index)], FACE_SIZE);
+  ShowFor(customTime);
+}
+
+void MindBubble::ShowFor(float time) {
+  displayTimer = 0;
+  customTime = time > 0 ? time : displayTime;
+  isShown = true;
+}
+
+void MindBubble::Hide() {
+  isShown = false;
+  displayTimer = 0;
+}
+
+void MindBubble::SetIcon(const PictureAsset& icon, float size) {
+  if (ignoreSpriteSize || !iconPlaceholder) return;
+  iconPlaceholder->sprite = icon;
+  const float box = size > 0 ? size : CONST_MAX_SIZE;
+  const float larger = icon ? std::max(icon->size.x, icon->size.y) : box;
+  iconPlaceholder->Object()->SetLocalScale(box / std::max(larger, 1.0f));
+}
+
+void MindBubble::FrameStep() {
+  float target = isShown ? maxScale : 0;
+  if (isShown && CanGrowUp()) target += std::sin(float(Clock::Time()) * pulsateFrequency) * pulsateScale;
+  if (boxCollider2D) boxCollider2D->SetEnabled(isShown);
+  if (scale != target) {
+    scale = SmoothDamp(scale, target, velocity, smoothTime, Clock::DeltaTime());
+    if (std::abs(scale - target) < 1e-4f && std::abs(velocity) < 1e-3f) scale = target;
+    Object()->SetLocalScale(scale);
+  }
+  const bool isTimed = bubleType == MindBubbleType::AdultFeed || bubleType == MindBubbleType::Communicate;
+  if (!isShown || !isTimed) return;
+  displayTimer += Clock::DeltaTime();
+  if (displayTimer >= customTime) Hide();
+}
+
+void MindBubble::OnTouch(const PelTouchPtr& touch) {
+  if (animalBaby) animalBaby->OnTouch(touch);
+  if (parenTouchable) parenTouchable->OnTouch(touch);
+}
