@@ -171,6 +171,7 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   InteractionTypes interact_type = InteractionTypes::None;
   Ref<ToyBase> toy;                                  // in which it is
   Ref<ToyBall> ball;                                 // which it may chase
+  std::shared_ptr<AnimalDialog> dialog;              // its last talk
   bool isGrounded = false;
   bool interestedInBall = false;
   std::optional<BedSeatData> bedData;                // the beds' own, down to here
@@ -255,7 +256,6 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   float lean = 0, leanVelocity = 0;                  // in the hand, degrees
   float fallSpeed = 0;                               // with which it last met the floor
   Ref<MachinePod> machinePod;
-  std::shared_ptr<AnimalDialog> dialog;              // the talk that it began
 
   std::shared_ptr<Material> hatMaterial;
   bool maskExists = false;

@@ -79,6 +79,7 @@ class RoomTest : public testing::Test {
   static float Height(const AnimalBehaviour* animal) { return animal->Position().y - animal->Position().z / 2.7475f; }      // over the floor
 
   static constexpr int WIDTH = 1280, HEIGHT = 720;
+  QuietLog quiet;                                    // the pictures aren't baked here
   TemporaryFolder folder;
   Camera* camera = nullptr;
   InputManager* input = nullptr;

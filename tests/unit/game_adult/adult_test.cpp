@@ -1,0 +1,236 @@
+#include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/input/collideable.h"
+#include "tests/unit/game_adult/room_fixture.h"
+
+using enum AnimalState;
+
+class AdultTest : public RoomTest {
+ protected:
+  /// Takes in whatever is let go over it.
+  ToyBase* AddBasket(float x, float y) {
+    SceneObject* object = SceneObject::Create("Basket");
+    ToyBase* basket = object->Add<ToyBase>();
+    object->SetPosition({x, y, 0});
+    object->Add<Collider2D>();
+    object->Add<Collideable>()->touchable = basket;
+    basket->toySnapPosition = object;
+    basket->Init();
+    return basket;
+  }
+  /// The finger takes it at its belly and goes to the place in half a second.
+  void Carry(AnimalBehaviour* animal, const Vec3& to) {
+    const Vec3 from = animal->Position() + Vec3(0, 0.5f, 0);
+    Press(from);
+    for (int i = 1; i <= 30; ++i) {
+      Run(1 / 60.0f);
+      Move(Lerp(from, to, i / 30.0f));
+    }
+    Run(0.3f);
+  }
+  void Feed(AnimalBehaviour* animal) {
+    animal->SetState(Eating);
+    EXPECT_TRUE(RunUntil(10, [&] { return animal->State() != Eating; }));
+  }
+};
+
+TEST_F(AdultTest, ShowsItsLoveOnlyAtItsFirstAppearance) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0, false);
+  EXPECT_EQ(animal->State(), ShowAffection);
+  EXPECT_TRUE(AnimalDataManager::Instance().GetAnimalData(AnimalTypes::OrangeFox)->HasAdultAppeared);
+  Run(1.9f);
+  EXPECT_EQ(animal->State(), ShowAffection);
+  Run(0.2f);
+  EXPECT_EQ(animal->State(), Waiting);
+  EXPECT_EQ(Add(AnimalTypes::GrapeDog, 3, 0)->State(), Waiting);
+}
+
+TEST_F(AdultTest, WalksFarAndStaysOnTheFloor) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  float way = 0;
+  Vec3 last = animal->Position();
+  Run(60, [&] {
+    way += Distance(animal->Position(), last);
+    last = animal->Position();
+    ASSERT_LT(std::abs(Height(animal)), 0.1f);
+    ASSERT_LT(std::abs(last.x), 7);
+  });
+  EXPECT_GT(way, 30);
+}
+
+TEST_F(AdultTest, HungerIsShownOnceItIsFree) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  ToyBase* basket = AddBasket(0, 3);
+  basket->timeInToy = 200;
+  ASSERT_TRUE(basket->EquipToy(animal, false));
+  Run(190);
+  EXPECT_EQ(animal->State(), InToy);
+  EXPECT_FALSE(animal->mindBubble->IsShowing());
+  ASSERT_TRUE(RunUntil(20, [&] { return animal->State() != InToy; }));
+  Run(1 / 60.0f);
+  EXPECT_EQ(animal->State(), WaitingForFood);
+  EXPECT_TRUE(animal->mindBubble->IsShowing());
+  Run(9.9f);
+  EXPECT_EQ(animal->State(), WaitingForFood);
+  Run(4.2f);
+  EXPECT_NE(animal->State(), WaitingForFood);
+}
+
+TEST_F(AdultTest, EveryThirdMealComesOutAgain) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  for (int meal = 1; meal <= 6; ++meal) {
+    Feed(animal);
+    EXPECT_EQ(animal->State(), meal % 3 ? Walking : Pooping) << meal;
+    Run(2.1f);
+  }
+}
+
+TEST_F(AdultTest, ToyKeepsWhatItTookFromItsThirdMeal) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  Feed(animal);
+  Feed(animal);
+  animal->SetState(Eating);
+  ToyBase* basket = AddBasket(0, 3);
+  animal->mindBubble->Hide();
+  ASSERT_TRUE(basket->EquipToy(animal, false));
+  EXPECT_EQ(animal->State(), InToy);
+  ASSERT_TRUE(RunUntil(20, [&] { return animal->State() != InToy; }));
+  EXPECT_EQ(animal->State(), Pooping);
+}
+
+TEST_F(AdultTest, ThreeMealsAndATapMakeABabyGrow) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0, true, AnimalLifeTypes::Baby);
+  EXPECT_FLOAT_EQ(animal->Object()->LocalScale().x, 0.8f);
+  for (int meal = 0; meal < 3; ++meal) Feed(animal);
+  ASSERT_TRUE(animal->mindBubble->IsShowing() && animal->mindBubble->CanGrowUp());
+  Press(animal->Position() + Vec3(0, 0.5f, 0));
+  Run(0.1f);
+  Lift(animal->Position());
+  EXPECT_NE(animal->State(), Dragging);
+  EXPECT_FALSE(animal->mindBubble->IsShowing());
+  Run(2.1f);
+  EXPECT_EQ(animal->LifeType(), AnimalLifeTypes::Adult);
+  EXPECT_FLOAT_EQ(animal->Object()->LocalScale().x, 1);
+  EXPECT_EQ(AnimalDataManager::Instance().GetAnimalLifeType(AnimalTypes::OrangeFox), AnimalLifeTypes::Adult);
+  EXPECT_EQ(SavedData::GetInt("GamesUnlocked"), 1);
+}
+
+TEST_F(AdultTest, FollowsTheFingerAtOnceAndFallsWhereItIsLetGo) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, -3, 0);
+  Run(0.2f);
+  Press(animal->Position() + Vec3(0, 0.5f, 0));
+  Run(1 / 60.0f);
+  EXPECT_EQ(animal->State(), Dragging);
+  EXPECT_TRUE(input->IsDraggingAnimal());
+  Move({2, 3, 0});
+  Run(0.3f);
+  EXPECT_LT(Distance(animal->Position(), {2, 2.5f, 0}), 0.1f);
+  Run(2);                                            // held quite still
+  Lift({2, 3, 0});
+  Run(2 / 60.0f);
+  EXPECT_FALSE(input->IsDraggingAnimal());
+  EXPECT_EQ(animal->State(), GetBackUp);
+  ASSERT_TRUE(RunUntil(2, [&] { return animal->State() == Walking; }));
+  EXPECT_LT(std::abs(animal->Position().x - 2), 0.05f);
+  EXPECT_LT(std::abs(Height(animal)), 0.2f);
+}
+
+TEST_F(AdultTest, ThrowIsLimitedAndKeepsItsDirection) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, -6, 0);
+  Vec3 finger = animal->Position() + Vec3(0, 0.5f, 0);
+  Press(finger);
+  for (int i = 0; i < 10; ++i) {
+    Run(1 / 60.0f);
+    Move(finger = finger + Vec3(0.6f, 0.3f, 0));
+  }
+  Lift(finger);
+  Run(1 / 60.0f);
+  const Vec3 velocity = animal->rb->Velocity();
+  EXPECT_NEAR(velocity.Length(), 12, 0.3f);
+  EXPECT_NEAR(velocity.y / velocity.x, 0.5f, 0.1f);
+  EXPECT_TRUE(RunUntil(4, [&] { return animal->State() == Walking; }));
+}
+
+TEST_F(AdultTest, LandsInTheToyUnderTheFinger) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, -3, 0);
+  ToyBase* basket = AddBasket(2, 2);
+  Run(0.2f);
+
+  Carry(animal, {2, 2, 0});
+  animal->mindBubble->ShowRandomEmoji(1);            // busy with its thoughts
+  Lift({2, 2, 0});
+  Run(0.1f);
+  EXPECT_EQ(animal->State(), GetBackUp);
+  Run(3);
+
+  Carry(animal, {2, 2, 0});
+  Stage::Focus(false);                               // the game is put aside
+  Run(0.1f);
+  EXPECT_EQ(animal->State(), GetBackUp);
+  Stage::Focus(true);
+  Lift({2, 2, 0});
+  Run(3);
+
+  Carry(animal, {2, 2, 0});
+  Lift({2, 2, 0});
+  Run(0.1f);
+  EXPECT_EQ(animal->State(), InToy);
+  EXPECT_EQ(animal->toy.Get(), basket);
+  Run(2);
+  EXPECT_LT(Distance(animal->Position(), basket->Position()), 0.01f);
+  EXPECT_TRUE(RunUntil(8, [&] { return animal->State() == Walking; }));
+}
+
+TEST_F(AdultTest, ComesBackWhenItFellOutOfTheRoom) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  animal->SetState(Walking);
+  animal->SetPosition({3, -101, 0});
+  animal->rb->SetVelocity({0, -40, 0});
+  Run(0.1f);
+  EXPECT_LT(Distance(animal->Position(), {0, 0.364f, 1}), 0.3f);
+  Run(5);
+  EXPECT_LT(std::abs(Height(animal)), 0.1f);
+}
+
+TEST_F(AdultTest, StopsForFoodOnlyBrieflyAfterItWasHungry) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  animal->SetHungryState();
+  Run(7.9f);
+  EXPECT_EQ(animal->State(), Hungry);
+  Run(0.2f);
+  ASSERT_EQ(animal->State(), Walking);
+  animal->SetState(StopForFood);
+  EXPECT_TRUE(animal->CanEat());
+  Run(1 / 60.0f);
+  EXPECT_EQ(animal->State(), Walking);
+}
+
+TEST_F(AdultTest, NobodyIsLeftHangingAfterWildPlay) {
+  std::vector<AnimalBehaviour*> all;
+  for (int i = 0; i < ANIMAL_TYPE_COUNT; ++i) all.push_back(Add(AnimalTypes(i + 1), -6.0f + float(i % 8) * 1.7f, -2.0f + float(i / 8) * 1.5f));
+  Vec3 finger, aim;
+  int framesHeld = 0;
+  Run(180, [&] {
+    if (framesHeld == 0 && Random::Chance(0.03f)) {
+      finger = Random::Pick(all)->Position() + Vec3(0, 0.5f, 0);
+      Press(finger);
+      framesHeld = Random::Range(5, 120);
+    } else if (framesHeld == 1) {
+      Lift(finger);
+      framesHeld = 0;
+    } else if (framesHeld > 1) {
+      if (framesHeld % 20 == 0) aim = {Random::Range(-8.5f, 8.5f), Random::Range(-4.9f, 4.9f), 0};
+      Move(finger = Lerp(finger, aim, Random::Range(0.0f, 0.4f)));
+      --framesHeld;
+    }
+    for (const AnimalBehaviour* animal : all) {
+      const Vec3 at = animal->Position();
+      const bool mayFly = animal->State() == Dragging || animal->State() == GetBackUp;
+      ASSERT_TRUE(std::abs(at.x) < 9.1f && at.z > -5.3f && at.z < 3.3f) << at.x << " " << at.z;
+      ASSERT_GT(Height(animal), -0.5f) << EnumName(animal->State());
+      ASSERT_TRUE(mayFly || Height(animal) < 1.5f) << EnumName(animal->State());
+    }
+  });
+  Lift(finger);
+  Run(5);
+  for (const AnimalBehaviour* animal : all) EXPECT_LT(std::abs(Height(animal)), 0.3f) << EnumName(animal->State());
+}
