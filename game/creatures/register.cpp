@@ -2,12 +2,13 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/anim/animation_preview.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/motion/follow_object.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/toys/cool_down_timer.h"
 
 void RegisterCreatures() {
-  ClassRegistry::Add<AnimalAnimationsList>();
+  ClassRegistry::Add<AnimalAnimationsList, AnimationPreview>();
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
 }

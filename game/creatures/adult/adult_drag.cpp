@@ -6,6 +6,7 @@
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/toys/cool_down_timer.h"
+#include "game/toys/machine_toy.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ constexpr float SWING = 180, SWING_DAMPING = 12;     // of a spring
 }  // namespace
 
 void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
-  if (Surroundings::IsBeingMatched(machinePod.Get())) return;
+  if (machine && !machine->AnimalCanBeTeleportedOut()) return;
   if (mindBubble->IsShowing() && mindBubble->CanGrowUp()) {
     canGrow = true;
     mindBubble->Hide();

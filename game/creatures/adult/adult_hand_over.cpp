@@ -1,15 +1,52 @@
+#include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/release_target.h"
 #include "game/creatures/adult/surroundings.h"
+#include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/collideable.h"
-#include "game/frame/input/input_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/toys/machine_toy.h"
+
+namespace {
+
+constexpr const char* COL_MACHINE_POD_TAG = "MachinePod";
+constexpr float SHRINK_TIME = 0.3f;                  // seconds, into the portal
+
+Touchable* WhoAnswersFor(const SceneObject* object) {
+  const Collideable* collideable = object->Find<Collideable>();
+  return collideable ? collideable->touchable.Get() : object->FindInParents<Touchable>();
+}
+
+/// What lies under the finger; other creatures that stand before it don't hide it.
+SceneObject* FindBelow(const Vec3& finger) {
+  for (const Collider2D* shape : Physics2D::FindAllAt(finger.XY())) {
+    const Touchable* owner = WhoAnswersFor(shape->Object());
+    if (!dynamic_cast<const AnimalBehaviour*>(owner) && !dynamic_cast<const MindBubble*>(owner)) return shape->Object();
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+// ---- Where it is let go ----
 
 void AnimalBehaviour::OnAnimalRelease(const Vec3& finger, bool checkEquip) {
   if (!CanInteract()) return;
-  touchCollider->SetEnabled(false);
-  SceneObject* below = InputManager::GetCollisionObject(finger);
-  touchCollider->SetEnabled(true);
-  if (!below) return Surroundings::StopHover();
-  if (checkEquip) TryEquipItem(below);
+  SceneObject* below = FindBelow(finger);
+  if (below && checkEquip) TryEquipItem(below);
+  if (state == AnimalState::GetBackUp) Surroundings::StopHover();
+}
+
+void AnimalBehaviour::TryEquipItem(SceneObject* object) {
+  if (object->tag == COL_MACHINE_POD_TAG && lifeType != AnimalLifeTypes::Adult) return;
+  Touchable* owner = WhoAnswersFor(object);
+  if (ToyBase* below = dynamic_cast<ToyBase*>(owner)) below->EquipToy(this, false);
+  else if (ReleaseTarget* target = dynamic_cast<ReleaseTarget*>(owner)) target->AnimalReleased(this, object);
+}
+
+void AnimalBehaviour::EnterPortal() {
+  TempDataManager::instance().SelectedAnimalForJumper = animalType;
+  Tweens::Scale(Object(), {0, 0, 0}, SHRINK_TIME);
 }
 
 // ---- In the hands of others ----
@@ -53,13 +90,38 @@ void AnimalBehaviour::UseToy(ToyBase* newToy) {
   SetState(AnimalState::InToy);
 }
 
-void AnimalBehaviour::TryEquipItem(SceneObject* object) {
-  const Collideable* collideable = object->Find<Collideable>();
-  if (!collideable) return;
-  if (ToyBase* below = dynamic_cast<ToyBase*>(collideable->touchable.Get())) below->EquipToy(this, false);
+// ---- In a machine ----
+
+void AnimalBehaviour::PutInsidePod(const MachinePod& pod) {
+  machine = pod.machine;
+  podCollider = pod.boxCol;
+  mindBubble->Hide();
+  rb->SetVelocity({});
+  SetPosition(pod.podSnap->Position());
+  StandUpright();
+  SetState(AnimalState::InPod);
+  SetKinematic(true);
+  rb->useGravity = false;
+  sphereCollider->isTrigger = true;
+}
+
+void AnimalBehaviour::RemovedFromPod() {
+  if (podCollider) podCollider->SetEnabled(true);
+  touchCollider->SetEnabled(true);
+  SetState(AnimalState::Walking);
+  EnableRagdoll();
+  machine = nullptr;
+  podCollider = nullptr;
+}
+
+bool AnimalBehaviour::TryForceRemove() {
+  if (!machine || !machine->AnimalCanBeTeleportedOut()) return false;
+  machine->TryForceRemove(this);
+  return true;
 }
 
 bool AnimalBehaviour::CanBeTeleported() const {
   if (state == AnimalState::Sleeping || state == AnimalState::InBed || !IsActiveAndEnabled()) return false;
+  if (machine) return machine->AnimalCanBeTeleportedOut();
   return !toy || toy->AnimalCanBeTeleportedOut();
 }

@@ -1,6 +1,4 @@
-#include "engine/base/log.h"
 #include "engine/base/random.h"
-#include "engine/base/text.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
@@ -36,6 +34,7 @@ void AnimalBehaviour::Init(AnimalTypes type, bool forceInit) {
   SetPosition({position.x, Surroundings::FloorY(position.z), position.z});
   trashTimer = Random::Range(trashTimeMin, trashTimeMax);
   defaultMass = rb->mass;
+  mindBubble->SetParrentTouchable(this);
 
   if (forceInit) {
     ball = Surroundings::Ball();

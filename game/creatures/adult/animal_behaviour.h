@@ -17,13 +17,14 @@
 class AnimalDialog;
 class CoolDownTimer;
 class FollowObject;
-class MachinePod;
+class MachineToy;
 class Material;
 class MeshRenderer;
 class MindBubble;
 class ParticlesController;
 class SpineObjectOptimiser;
 class ToyBall;
+struct MachinePod;
 
 enum class AnimalBedState { Empty, Equipping, Equipped, Removing, Removed };
 BOOST_DESCRIBE_ENUM(AnimalBedState, Empty, Equipping, Equipped, Removing, Removed)
@@ -83,10 +84,11 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
 
   // ---- Handed over to toys, beds and machines, and back ----
   void UseToy(ToyBase* newToy);
-  void PutInsidePod(MachinePod* pod);
+  void PutInsidePod(const MachinePod& pod);
   void RemovedFromPod();
   /// Makes the machine in which it sits let it go at once. False: it is in none, or that one keeps it.
   bool TryForceRemove();
+  void EnterPortal();                                // shrinks away; the portal's game then knows who comes
   void Sleep();                                      // it lies in its bed: nothing moves it
   void InitBedSeatData(int seat, bool showTimer, bool enterOnCollision) { bedData = BedSeatData{seat, showTimer, enterOnCollision}; }
   void EnableRagdoll();                              // moved by physics
@@ -255,7 +257,8 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   PelTouchPtr touch;                                 // the finger that holds it
   float lean = 0, leanVelocity = 0;                  // in the hand, degrees
   float fallSpeed = 0;                               // with which it last met the floor
-  Ref<MachinePod> machinePod;
+  Ref<MachineToy> machine;                           // in whose pod it sits
+  Ref<Collider2D> podCollider;
 
   std::shared_ptr<Material> hatMaterial;
   bool maskExists = false;

@@ -27,7 +27,6 @@ bool Surroundings::IsInView(const SceneObject* object) {
 bool Surroundings::IsQuietPlace(float) { return false; }
 Ref<ToyBall> Surroundings::Ball() { return {}; }
 bool Surroundings::IsBallTempting(const ToyBall&, Vec3&) { return false; }
-bool Surroundings::IsBeingMatched(const MachinePod*) { return false; }
 void Surroundings::ShowPoof(const Vec3&) {}
 void Surroundings::ShowStars(const Vec3&) {}
 bool Surroundings::AddTrash(const Vec3&, bool) { return false; }

@@ -4,7 +4,6 @@
 #include "engine/scene/entity.h"
 #include "game/creatures/types.h"
 
-class MachinePod;
 class SceneObject;
 class ToyBall;
 
@@ -19,7 +18,6 @@ struct Surroundings {
   static Ref<ToyBall> Ball();
   /// The player touched it lately, and it lies there.
   static bool IsBallTempting(const ToyBall& ball, Vec3& place);
-  static bool IsBeingMatched(const MachinePod* pod);
 
   static void ShowPoof(const Vec3& position);
   static void ShowStars(const Vec3& position);

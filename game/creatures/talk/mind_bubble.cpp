@@ -1,10 +1,8 @@
 #include "game/creatures/talk/mind_bubble.h"
-#include "engine/base/log.h"
-#include "engine/base/random.h"
-#include "engine/base/text.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/creature_sounds.h"
+#include "game/frame/util/extensions.h"
 
 namespace {
 
@@ -22,12 +20,17 @@ MindBubbleType TypeOf(MindBubbleState state, MindBubbleType otherwise) {
   }
 }
 
+/// Locked eggs have no icons but their own.
+PictureAsset At(const std::vector<PictureAsset>& icons, int index) {
+  return index >= 0 && index < int(icons.size()) ? icons[size_t(index)] : PictureAsset();
+}
+
 }  // namespace
 
 void MindBubble::Created() { Object()->SetLocalScale(0); }
 
 void MindBubble::Show(MindBubbleState state, float customTime, bool postcard) {
-  SetIcon(icons[size_t(state)]);
+  SetIcon(At(icons, int(state)));
   if (iconPlaceholder) iconPlaceholder->Object()->SetActive(!postcard);
   if (animal && goPostcard) goPostcard->SetActive(postcard);
   if (animal && postcard) SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
@@ -36,7 +39,7 @@ void MindBubble::Show(MindBubbleState state, float customTime, bool postcard) {
 }
 
 void MindBubble::ShowRandomEmoji(float customTime) {
-  ShowCustomIcon(Random::Pick(communicateIcons), 0, customTime);
+  ShowCustomIcon(GetRandomItemFromList(communicateIcons), 0, customTime);
 }
 
 void MindBubble::ShowCustomIcon(const PictureAsset& icon, float customSize, float customTime) {
@@ -46,7 +49,7 @@ void MindBubble::ShowCustomIcon(const PictureAsset& icon, float customSize, floa
 }
 
 void MindBubble::ShowAnimalIcon(int index, float customTime) {
-  SetIcon(bimblyIcons[size_t(index)], FACE_SIZE);
+  SetIcon(At(bimblyIcons, index), FACE_SIZE);
   ShowFor(customTime);
 }
 

@@ -1,5 +1,7 @@
+#include "game/creatures/adult/release_target.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/collideable.h"
+#include "game/toys/machine_toy.h"
 #include "tests/unit/game_adult/room_fixture.h"
 
 using enum AnimalState;
@@ -178,6 +180,53 @@ TEST_F(AdultTest, LandsInTheToyUnderTheFinger) {
   Run(2);
   EXPECT_LT(Distance(animal->Position(), basket->Position()), 0.01f);
   EXPECT_TRUE(RunUntil(8, [&] { return animal->State() == Walking; }));
+}
+
+/// Takes what is let go over its only pod.
+class PodMachine : public MachineToy, public ReleaseTarget {
+ public:
+  bool AnimalCanBeTeleportedOut() const override { return !isWorking; }
+  void TryForceRemove(AnimalBehaviour* animal) override { animal->RemovedFromPod(); }
+  void AnimalReleased(AnimalBehaviour* animal, SceneObject* place) override {
+    animal->PutInsidePod({place->Find<Collider2D>(), place, this, animal});
+  }
+  bool isWorking = false;
+  BOOST_DESCRIBE_CLASS(PodMachine, (MachineToy), (), (), ())
+};
+
+TEST_F(AdultTest, MachineTakesOnlyAdultsAndKeepsThemWhileItWorks) {
+  PodMachine* machine = SceneObject::Create("Machine")->Add<PodMachine>();
+  SceneObject* pod = SceneObject::Create("pod_snap", machine->Object());
+  pod->tag = "MachinePod";
+  pod->SetPosition({2, 2, 0});
+  pod->Add<Collider2D>();
+
+  AnimalBehaviour* baby = Add(AnimalTypes::GrapeDog, -5, 0, true, AnimalLifeTypes::Baby);
+  Carry(baby, {2, 2, 0});
+  Lift({2, 2, 0});
+  Run(0.1f);
+  EXPECT_EQ(baby->State(), GetBackUp);
+  baby->Object()->DestroyNow();
+
+  AnimalBehaviour* adult = Add(AnimalTypes::OrangeFox, -3, 0);
+  EXPECT_FALSE(adult->TryForceRemove());
+  Carry(adult, {2, 2, 0});
+  Lift({2, 2, 0});
+  Run(1);
+  ASSERT_EQ(adult->State(), InPod);
+  EXPECT_LT(Distance(adult->Position(), {2, 2, 0}), 0.01f);
+
+  machine->isWorking = true;
+  EXPECT_FALSE(adult->CanBeTeleported());
+  Press({2, 2.5f, 0});
+  Run(0.1f);
+  Lift({2, 2.5f, 0});
+  Run(0.1f);
+  EXPECT_EQ(adult->State(), InPod);
+  machine->isWorking = false;
+  EXPECT_TRUE(adult->TryForceRemove());
+  Run(2);
+  EXPECT_LT(std::abs(Height(adult)), 0.1f);
 }
 
 TEST_F(AdultTest, ComesBackWhenItFellOutOfTheRoom) {
