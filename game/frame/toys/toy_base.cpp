@@ -4,6 +4,7 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/frame/toys/cool_down_timer.h"
@@ -246,6 +247,7 @@ void ToyBase::EndRemove() {
   leaving->rb->useGravity = true;
   leaving->rb->isKinematic = false;
   if (shouldHideHatWhileInUse) leaving->ShowHeadGear();
+  Surroundings::UpdateTeleportStatus(leaving->AnimalType());
 }
 
 void ToyBase::RemovedUpdate() { state = ToyState::Empty; }

@@ -1,0 +1,116 @@
+#include "game/frame/motion/follow_object.h"
+#include "game/frame/motion/parallax.h"
+#include "game/frame/motion/particles_controller.h"
+#include "game/frame/motion/scale_by_z.h"
+#include "game/frame/motion/shadow.h"
+#include "game/frame/ui/info_popup_controller.h"
+#include "tests/unit/game_touch/touch_test.h"
+
+namespace {
+
+class MotionTest : public TouchTest {};
+
+TEST_F(MotionTest, DepthMakesSmallerAndShadowsStayOnTheFloor) {
+  SceneObject* ball = Make("Ball", {2, 6, 4});
+  ball->Add<ScaleByZ>()->scaleMultiplier = 2;
+  Shadow* shadow = Make("Shadow")->Add<Shadow>();
+  shadow->target = ball;
+  Frame();
+  EXPECT_NEAR(ball->LocalScale().x, 2 * 0.9f, 1e-4f);
+  EXPECT_LT(Distance(shadow->Position(), {2, 4 / 2.7475f, 4.01f}), 1e-4f);
+
+  ScaleByZ::offs = 0;
+  SceneObject* twins[2];
+  for (SceneObject*& twin : twins) {
+    twin = Make("Twin");
+    twin->Add<ScaleByZ>()->incrementOffset = true;
+  }
+  Frame();
+  EXPECT_EQ(twins[0]->Position().z, 0);
+  EXPECT_NEAR(twins[1]->Position().z, 1e-4f, 1e-7f);
+}
+
+TEST_F(MotionTest, FollowersKeepTheirDistance) {
+  SceneObject* leader = Make("Leader", {5, 0, 0});
+  SceneObject* mirror = Make("Mirror", {1, 0, 0});
+  mirror->Add<MirrorTargetMovement>()->target = leader;
+  mirror->Find<MirrorTargetMovement>()->weight = 0.5f;
+  SceneObject* riser = Make("Riser");
+  riser->Add<VerticalParallax>()->target = leader;
+  GoToTarget* seeker = Make("Seeker")->Add<GoToTarget>();
+  seeker->Init(leader, 0.5f);
+  seeker->Enable();
+  Frame(2);
+  EXPECT_EQ(mirror->Position().x, 1);                        // nothing has moved yet
+  leader->SetPosition({7, 4, 0});
+  Frame();
+  EXPECT_EQ(mirror->Position(), Vec3(2, 2, 0));
+  EXPECT_EQ(riser->Position().y, 2);
+  leader->SetPosition({7, 1, 0});
+  Wait(0.4f);
+  EXPECT_EQ(riser->Position().y, 2);                         // never sinks
+  EXPECT_EQ(seeker->Position().x, 0);
+  Wait(3);
+  EXPECT_EQ(seeker->Position(), leader->Position());
+}
+
+TEST_F(MotionTest, ParticleGroupSleepsWhenItsLongestHasEnded) {
+  SceneObject* burst = Make("Burst");
+  ParticlesController* group = burst->Add<ParticlesController>();
+  for (float duration : {0.2f, 0.6f}) {
+    ParticleSystem* system = SceneObject::Create("Part", burst)->Add<ParticleSystem>();
+    system->duration = duration;
+    group->particles.push_back(system);
+  }
+  Frame();
+  EXPECT_FALSE(burst->IsActive());
+  group->Play();
+  Wait(0.5f);
+  EXPECT_TRUE(burst->IsActive());
+  Wait(0.2f);
+  EXPECT_FALSE(burst->IsActive());
+}
+
+TEST_F(MotionTest, InfoPopupClosesByItselfByATapOrByFlying) {
+  SceneObject* canvas = Make("Canvas");
+  canvas->Add<UiCanvas>();
+  SceneObject* object = SceneObject::Create("Info", canvas);
+  object->SetActive(false);
+  InfoPopupController* popup = object->Add<InfoPopupController>();
+  auto part = [&](const char* name) { return SceneObject::Create(name, object); };
+  popup->rect = object->Add<UiRect>();
+  popup->message = part("Message")->Add<UiText>();
+  popup->image = part("Icon")->Add<UiImage>();
+  popup->rays = part("Rays")->Add<UiImage>();
+  popup->showTime = 2;
+  popup->fadeTime = 0.5f;
+  std::string heard;
+  popup->OnClose.Add([&] { heard += "c"; });
+  popup->OnHomeButtonReach.Add([&] { heard += "h"; });
+
+  popup->SetMessage("New!");
+  popup->SetImage({}, 1);
+  popup->Show();
+  Wait(0.3f);
+  popup->OnPointerClick({});                                 // still opening
+  Wait(2);
+  EXPECT_EQ(heard, "");
+  Wait(1);
+  EXPECT_EQ(heard, "c");
+  EXPECT_FALSE(object->IsActive());
+
+  popup->SetIconFlyOutTarget({100, 100, 0});
+  popup->Show();
+  Wait(0.7f);
+  popup->OnPointerClick({});
+  Wait(1.3f);
+  EXPECT_EQ(heard, "chc");
+
+  popup->Show();                                             // the target held once
+  Wait(0.7f);
+  popup->OnPointerClick({});
+  Wait(0.6f);
+  EXPECT_EQ(heard, "chcc");
+}
+
+}  // namespace

@@ -1,0 +1,141 @@
+#include "engine/scene/template.h"
+#include "engine/skeleton/skeleton_renderer.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/register.h"
+#include "game/frame/input/register.h"
+#include "game/frame/toys/cool_down_timer.h"
+#include "game/frame/toys/toy_base.h"
+#include "game/toys/hover_feedback.h"
+#include "sdk/save/saved_data.h"
+#include "tests/unit/engine_data/temporary_folder.h"
+#include "tests/unit/game_touch/touch_test.h"
+#include "tests/unit/quiet_log.h"
+
+namespace {
+
+class Swing : public ToyBase {
+ public:
+  BOOST_DESCRIBE_CLASS(Swing, (ToyBase), (), (), ())
+};
+
+/// A toy at x 4 with its seat one unit above the floor, and creatures.
+class ToyTest : public TouchTest {
+ protected:
+  static void SetUpTestSuite() {
+    TouchTest::SetUpTestSuite();
+    Files::SetContentFolder("content");
+    RegisterSkeletons();
+    RegisterTouch();
+    RegisterCreatures();
+  }
+  void SetUp() override {
+    TouchTest::SetUp();
+    SavedData::Init();
+    SavedData::Clear();
+    AnimalDataManager::Reset();
+    SceneObject* object = Make("Swing", {4, 0, 0});
+    toy = object->Add<Swing>();
+    toy->toySnapPosition = Make("Seat", {4, 1, 0});
+    toy->toySnapPosition->SetAngle(20);
+    toy->smoothTime = 0.1f;
+    toy->collideable = object->Add<Collideable>();
+    toy->collideable->touchable = toy;
+    toy->hoverFeedback = object->Add<HoverFeedback>();
+    shape = object->Add<Collider2D>();
+    toy->Init();
+  }
+
+  AnimalBehaviour* Creature(AnimalTypes type, const Vec3& position) {
+    AnimalData data(int(type), type, AnimalLifeTypes::Adult);
+    data.HasAdultAppeared = true;
+    AnimalDataManager::Instance().AddNewAnimalData(type, data);
+    AnimalBehaviour* creature = Template("creatures/adult").Instantiate<AnimalBehaviour>(nullptr, position);
+    creature->Init(type);
+    return creature;
+  }
+  /// Seconds until the toy is in that state, or -1.
+  float Until(ToyState state) {
+    for (int frame = 0; frame < 1200; ++frame) {
+      if (toy->state == state) return float(frame) / 60;
+      Frame();
+    }
+    return -1;
+  }
+
+  QuietLog quiet;                          // the pictures of creatures need no baking here
+  TemporaryFolder folder;
+  Swing* toy = nullptr;
+  Collider2D* shape = nullptr;
+};
+
+TEST_F(ToyTest, CreatureThatWalksInSquatsJumpsStaysAndReturns) {
+  AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {2, 1, 3});
+  toy->OnZoneEnter(cat->sphereCollider.Get());
+  ASSERT_EQ(toy->state, ToyState::Equipping);
+  EXPECT_EQ(cat->State(), AnimalState::InToy);
+  EXPECT_NEAR(Until(ToyState::Equipped), 0.34f + 0.67f, 0.07f);
+  EXPECT_LT(Distance(cat->Position(), {4, 1, 0}), 1e-3f);
+  EXPECT_NEAR(cat->Object()->Angle(), 20, 1);
+  EXPECT_FALSE(shape->IsEnabled());
+  EXPECT_FALSE(toy->hoverFeedback->CanHover);
+
+  AnimalBehaviour* fox = Creature(AnimalTypes::OrangeFox, {4, 0, 0});
+  toy->OnZoneEnter(fox->sphereCollider.Get());
+  EXPECT_EQ(toy->animal, cat);
+
+  EXPECT_NEAR(Until(ToyState::Removing), 5, 0.05f);
+  EXPECT_NEAR(Until(ToyState::Empty), 0.34f + 0.67f, 0.09f);
+  EXPECT_NEAR(cat->Position().x, 2, 0.1f);
+  EXPECT_NEAR(cat->Position().z, 1.5f, 0.1f);              // creatures walk no further back
+  EXPECT_NEAR(cat->Position().y, 0.546f, 0.1f);
+  EXPECT_EQ(cat->State(), AnimalState::Walking);
+  EXPECT_FALSE(cat->toy);
+  EXPECT_TRUE(shape->IsEnabled());
+
+  EXPECT_FALSE(toy->EquipToy(cat, true));                  // not again so soon
+  cat->coolDownTimer->Reset();
+  EXPECT_TRUE(toy->EquipToy(cat, false));
+}
+
+TEST_F(ToyTest, DroppedCreatureJumpsAtOnceAndLeavesByASwipe) {
+  AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {4, 2, 0});
+  cat->SetState(AnimalState::GetBackUp);
+  ASSERT_TRUE(toy->EquipToy(cat, false));
+  EXPECT_EQ(toy->equipType, EquipType::Force);
+  EXPECT_NEAR(Until(ToyState::Equipped), 0.67f, 0.07f);
+
+  toy->OnTouch(std::make_shared<PelTouch>(Vec2{}, camera));
+  EXPECT_EQ(toy->inactivityTimer, 0);
+  PelTouchPtr swipe = std::make_shared<PelTouch>(Vec2{}, camera);
+  swipe->gesture = TouchGesture::Swipe;
+  cat->OnTouch(swipe);
+  Frame();
+  EXPECT_EQ(toy->state, ToyState::Removing);
+  EXPECT_NEAR(Until(ToyState::Empty), 0.67f, 0.07f);
+}
+
+TEST_F(ToyTest, RefusesThrownAndBusyCreatures) {
+  AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {4, 0, 0});
+  for (AnimalState state : {AnimalState::Talking, AnimalState::InPod, AnimalState::ShowAffection, AnimalState::WaitingForFood}) {
+    cat->SetState(state);
+    toy->OnZoneEnter(cat->sphereCollider.Get());
+    EXPECT_EQ(toy->state, ToyState::Empty) << int(state);
+  }
+  cat->SetState(AnimalState::Walking);
+  cat->interact_type = InteractionTypes::StrongSwipe;
+  toy->OnZoneEnter(cat->sphereCollider.Get());
+  EXPECT_EQ(toy->state, ToyState::Empty);
+}
+
+TEST_F(ToyTest, IsFreeAgainWhenItsCreatureIsTakenAway) {
+  AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {4, 0, 0});
+  ASSERT_TRUE(toy->EquipToy(cat, false));
+  Frame(5);
+  cat->Object()->DestroyNow();
+  Frame(2);
+  EXPECT_EQ(toy->state, ToyState::Empty);
+  EXPECT_TRUE(toy->hoverFeedback->CanHover);
+}
+
+}  // namespace
