@@ -1,6 +1,10 @@
 #include "game/creatures/anim/spine_animations_controller.h"
 #include "engine/base/random.h"
 
+namespace {
+constexpr float RESET_TIME = 0.12f;      // seconds: a creature that stops doesn't twitch
+}
+
 void SpineTrack::setAnimation(const TrackEntry& entry) {
   track = entry;
   track.SetTimeScale(timeScale);
@@ -66,6 +70,6 @@ void SpineAnimationsController::ClearTrack(const SpineTrackPtr& track) {
 }
 
 void SpineAnimationsController::ResetTrack(const SpineTrackPtr& track) {
-  ClearTrack(track);
-  skeletonAnimation->Apply();            // poses from rest, by the tracks that are left
+  // Skeletons are posed from rest in every frame, so nothing stays behind once this has faded.
+  track->setAnimation(skeletonAnimation->Animations().SetEmpty(track->index, RESET_TIME));
 }

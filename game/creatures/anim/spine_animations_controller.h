@@ -63,7 +63,7 @@ class SpineAnimationsController {
   /// Made at the first call.
   SpineTrackPtr GetTrackByIndex(int ind);
   void ClearTrack(const SpineTrackPtr& track);
-  /// Also takes back what the track's animations changed on the skeleton.
+  /// The same, softly: what its animations did to the skeleton fades within a moment.
   void ResetTrack(const SpineTrackPtr& track);
 
   /// An entry that the owner watches: it sets and clears it.
