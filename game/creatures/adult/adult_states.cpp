@@ -165,6 +165,7 @@ void AnimalBehaviour::OnStateStart(AnimalState newState, AnimalState) {
       for (const SpineTrackPtr& track : {animList->TrackMovement, animList->TrackEmotion, animList->TrackEat}) ResetTrack(track);
       PlayAnimation(a.idle, false);
       PlayAnimation(a.surprise, false);
+      SetKinematic(true);                            // it would slide down the floor
       break;
     case AnimalState::WaitingForFood:
       StandIdle();

@@ -47,6 +47,7 @@ void AnimalBehaviour::StartDizzyWalk() {
   float pace;
   BeginWay(0.5f, 1, pace);
   timer = Random::Range(0.0f, 1.5f);
+  ResetTrack(animList->TrackEmotion);                // the dizzy face belongs to the walk
   FaceDestination(Animations().walkDizzy);
 }
 

@@ -82,7 +82,10 @@ TEST_F(AdultTest, EveryThirdMealComesOutAgain) {
   for (int meal = 1; meal <= 6; ++meal) {
     Feed(animal);
     EXPECT_EQ(animal->State(), meal % 3 ? Walking : Pooping) << meal;
-    Run(2.1f);
+    const Vec3 place = animal->Position();
+    Run(1.9f);
+    EXPECT_EQ(animal->Position() == place, meal % 3 == 0);
+    Run(0.2f);
   }
 }
 

@@ -1,14 +1,8 @@
 #include "tests/unit/game_adult/room_fixture.h"
 #include "engine/physics/physics.h"
-#include "engine/scene/authored.h"
 #include "engine/ui/register.h"
 #include "game/creatures/register.h"
-#include "game/frame/input/camera_movement.h"
-#include "game/frame/input/collideable.h"
-#include "game/frame/motion/follow_object.h"
-#include "game/frame/motion/scale_by_z.h"
-#include "game/frame/motion/shadow.h"
-#include "game/frame/toys/cool_down_timer.h"
+#include "game/frame/input/register.h"
 
 void RoomTest::SetUpTestSuite() {
   static const bool once = [] {
@@ -18,7 +12,7 @@ void RoomTest::SetUpTestSuite() {
     RegisterPhysics();
     RegisterInterface();
     RegisterCreatures();
-    ClassRegistry::Add<Collideable, FollowObject, ScaleByZ, Shadow, CoolDownTimer>();
+    RegisterTouch();
     return true;
   }();
   ASSERT_TRUE(once);
