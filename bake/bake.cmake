@@ -26,9 +26,9 @@ endif()
 function(check_content_with PROGRAM)
   file(GLOB_RECURSE scenes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/scenes/*.json ${CMAKE_SOURCE_DIR}/content/resources/*.json)
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/content_checked
-    COMMAND ${PROGRAM} --check-content ${CMAKE_BINARY_DIR}/content
+    COMMAND ${PROGRAM} --check-content content
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content_checked
     DEPENDS ${PROGRAM} ${scenes} content
-    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM COMMENT "Checking scenes")
+    WORKING_DIRECTORY ${CMAKE_BINARY_DIR} VERBATIM COMMENT "Checking scenes")   # there, a file's name is that of its source
   add_custom_target(checked_content ALL DEPENDS ${CMAKE_BINARY_DIR}/content_checked)
 endfunction()
