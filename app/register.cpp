@@ -1,10 +1,24 @@
 #include "app/register.h"
+#include "engine/audio/audio_source.h"
+#include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
+#include "engine/scene/animator.h"
+#include "engine/skeleton/skeleton_renderer.h"
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
+#include "game/creatures/register.h"
+#include "game/frame/register.h"
+#include "sdk/register.h"
 
 void RegisterEverything() {
   RegisterRendering();
   RegisterText();
+  RegisterSkeletons();
+  RegisterSounds();
+  RegisterPhysics();
+  RegisterAnimators();
   RegisterInterface();
+  RegisterKit();
+  RegisterFrame();
+  RegisterCreatures();
 }

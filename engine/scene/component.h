@@ -1,5 +1,5 @@
 #pragma once
-#include <boost/describe.hpp>
+#include "engine/base/describe.h"
 #include <functional>
 #include <string>
 #include "engine/base/math.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include <boost/describe.hpp>
+#include "engine/base/describe.h"
 
 // The names of these values are save keys, skin names and file names: they are never changed.
 

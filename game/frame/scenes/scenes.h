@@ -1,5 +1,5 @@
 #pragma once
-#include <boost/describe.hpp>
+#include "engine/base/describe.h"
 
 /// Every scene of the game; a scene is loaded by the name of its value.
 enum class Scenes {

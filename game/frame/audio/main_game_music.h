@@ -1,0 +1,30 @@
+#pragma once
+#include <array>
+#include "engine/audio/audio_source.h"
+#include "game/frame/audio/tracks.h"
+
+/// One layer of the rooms' music.
+struct MusicAndVolume {
+  std::vector<Ref<AudioSource>> sources;
+  float volume = 1;
+};
+BOOST_DESCRIBE_STRUCT(MusicAndVolume, (), (sources, volume))
+
+/// The rooms' music: garden, room and beach, faded in and out together.
+class MainGameMusic : public Component {
+ public:
+  void FadeIn();
+  void FadeOut();                            // within a second; then all stop
+  void SetMusicVolume(WorldTypeMusic type, float volume);
+  void ResetMusicVolume(WorldTypeMusic type);
+  void DecreaseBeachMusicVolume() { SetMusicVolume(WorldTypeMusic::Beach, 0.3f); }
+  void ResetBeachMusicVolume() { ResetMusicVolume(WorldTypeMusic::Beach); }
+  MusicAndVolume& Layer(WorldTypeMusic type);
+
+ private:
+  Routine Fade(float direction);
+
+  MusicAndVolume gardenMusic, roomMusic, beachMusic;
+
+  BOOST_DESCRIBE_CLASS(MainGameMusic, (Component), (), (), (gardenMusic, roomMusic, beachMusic))
+};

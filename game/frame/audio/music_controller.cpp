@@ -1,0 +1,146 @@
+#include "game/frame/audio/music_controller.h"
+#include "engine/data/preferences.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/toys/christmas_event_data_manager.h"
+#include "sdk/single_instance.h"
+
+namespace {
+
+constexpr const char* MUSIC_PREFS_TAG = "Music";
+constexpr const char* MUSIC_MIXER_VOLUME_TAG = "MusicVolume";
+constexpr float FADE_EFFECT_DURATION = 0.7f;               // seconds
+constexpr float BIRTHDAY_MUSIC_VOLUME = 0.6f;
+constexpr float ROOM_VOLUME_UNDER_PARTY = 0.43f;
+const std::string AUDIO_RESOURCES_PATH = "Audio/Music/";
+const std::string FOOD_AUDIO_RESOURCES_FOLDER = "Food Mini-Game/";
+const std::string BDAY_AUDIO_RESOURCES_FOLDER = "Birthday/";
+const std::string XMAS_AUDIO_RESOURCES_FOLDER = "Christmas/";
+const std::string XMAS_AUDIO_SUFFIX = "-xmas";
+
+std::string SeasonalPath(const std::string& name, bool isChristmas) {
+  return AUDIO_RESOURCES_PATH + (isChristmas ? XMAS_AUDIO_RESOURCES_FOLDER + name + XMAS_AUDIO_SUFFIX : name);
+}
+
+template <class Map, class Key>
+std::string NameOf(const Map& names, Key key) {
+  auto found = names.find(key);
+  if (found != names.end()) return found->second;
+  LogError("there is no music for " + EnumName(key));
+  return {};
+}
+
+}  // namespace
+
+void MusicController::Created() {
+  if (!KeepSingle(this, instance)) return;
+  mainMusic->Object()->SetActive(false);
+}
+
+void MusicController::FirstFrame() {
+  bool isChristmas = ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
+  introPath = SeasonalPath(audioLoadData->intro, isChristmas);
+  for (WorldTypeMusic type : EnumValues<WorldTypeMusic>())
+    mainMusic->Layer(type).sources.front()->SetClip(SoundAsset(SeasonalPath(NameOf(audioLoadData->roomAudio, type), isChristmas)));
+}
+
+// ---- Tracks ----
+
+void MusicController::PlayMusic(Track next) {
+  if (next != track || track == Track::None) SwitchTrack(next);
+}
+
+void MusicController::SwitchTrack(Track next) {
+  Track previous = std::exchange(track, next);
+  switch (next) {
+    case Track::None: return StopTrack(previous);
+    case Track::Intro: return PlaySoundtrack(introPath);
+    case Track::Main:
+      mainMusic->Object()->SetActive(true);
+      mainMusic->FadeIn();
+      return TryPlayBirthdayMusic();
+    case Track::Mask:
+    case Track::Restaurant: return;          // what plays goes on, or has been chosen already
+    default: return PlaySoundtrack(AUDIO_RESOURCES_PATH + NameOf(audioLoadData->minigamesAudio, next));
+  }
+}
+
+void MusicController::StopTrack(Track previous) {
+  if (previous == Track::Main) {
+    mainMusic->FadeOut();
+    return StopAndUnloadCelebrationMusic();
+  }
+  FadeAudioSource(sourceMusic.Get(), 1, 0, FADE_EFFECT_DURATION).OnComplete([this] { StopSource(sourceMusic.Get()); });
+}
+
+void MusicController::PlaySoundtrack(const std::string& path) {
+  sourceMusic->SetClip(SoundAsset(path));
+  sourceMusic->Play();
+  FadeAudioSource(sourceMusic.Get(), 0, 1, FADE_EFFECT_DURATION);
+}
+
+void MusicController::PlayRestaurantMusic(RestaurantType restaurant) {
+  PlaySoundtrack(AUDIO_RESOURCES_PATH + FOOD_AUDIO_RESOURCES_FOLDER + NameOf(audioLoadData->restaurantsAudio, restaurant));
+  PlayMusic(Track::Restaurant);
+}
+
+void MusicController::StopSource(AudioSource* source) {
+  source->SetClip(nullptr);
+  source->SetVolume(0);
+  source->Stop();
+}
+
+Tween MusicController::FadeAudioSource(AudioSource* source, float from, float to, float seconds) {
+  Tweens::Cancel(source->Object());
+  return Tweens::Value(source->Object(), from, to, seconds, [source](float volume) { source->SetVolume(volume); });
+}
+
+// ---- Parties ----
+
+void MusicController::TryPlayBirthdayMusic() {
+  if (birthdayMusic->Clip() || !PlayerDataManager::Instance().IsBirthdayCakeUnlocked()) return;
+  birthdayMusic->Object()->SetActive(true);
+  birthdayMusic->SetClip(SoundAsset(AUDIO_RESOURCES_PATH + BDAY_AUDIO_RESOURCES_FOLDER + audioLoadData->bdayPartyAudio));
+  birthdayMusic->Play();
+}
+
+AudioSource* MusicController::PartySource(CelebrationTypes type) const {
+  return type == CelebrationTypes::ChristmasParty ? xmasPartyMusic.Get() : birthdayMusic.Get();
+}
+
+void MusicController::PlayCelebrationMusic(CelebrationTypes type) {
+  if (isCelebMusicFadingOut) return;
+  FadeAudioSource(PartySource(type), 0, BIRTHDAY_MUSIC_VOLUME, FADE_EFFECT_DURATION);
+  mainMusic->SetMusicVolume(WorldTypeMusic::Room, ROOM_VOLUME_UNDER_PARTY);
+}
+
+void MusicController::FadeOutCelebrationMusic(CelebrationTypes type) {
+  if (isCelebMusicFadingOut) return;
+  FadeAudioSource(PartySource(type), PartySource(type)->Volume(), 0, FADE_EFFECT_DURATION);
+  mainMusic->ResetMusicVolume(WorldTypeMusic::Room);
+}
+
+void MusicController::StopAndUnloadCelebrationMusic() {
+  float volume = birthdayMusic->Volume();
+  bool staysInRoom = track == Track::Main;
+  isCelebMusicFadingOut = true;
+  // Tied to this object: the party's own may be inactive or have other fades.
+  Tweens::Value(Object(), 1, 0, FADE_EFFECT_DURATION, [this, volume](float factor) { birthdayMusic->SetVolume(volume * factor); })
+      .OnComplete([this, staysInRoom] {
+        if (!staysInRoom) {
+          StopSource(birthdayMusic.Get());
+          birthdayMusic->Object()->SetActive(false);
+        }
+        isCelebMusicFadingOut = false;
+      });
+  mainMusic->ResetMusicVolume(WorldTypeMusic::Room);
+}
+
+// ---- The player's switch ----
+
+bool MusicController::IsMusicEnabled() { return Preferences::GetInt(MUSIC_PREFS_TAG, 1) == 1; }
+
+void MusicController::SetMusicEnabled(bool isEnabled) {
+  Preferences::SetInt(MUSIC_PREFS_TAG, isEnabled);
+  SoundController::ToggleMixerParameter(MUSIC_MIXER_VOLUME_TAG, isEnabled);
+}

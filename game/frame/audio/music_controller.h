@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/scene/tween.h"
+#include "game/frame/audio/main_game_music.h"
+
+/// Plays the game's music: one soundtrack at a time for the title and the mini-games, the layers of the rooms, and the
+/// music of parties over these. Lives for the whole run.
+class MusicController : public Component {
+ public:
+  static inline Ref<MusicController> instance;
+
+  /// Nothing changes when it plays already. A switch to a track other than None leaves the one before playing.
+  void PlayMusic(Track next);
+  void PlayRestaurantMusic(RestaurantType restaurant);
+  void StopCurrentTrack() { PlayMusic(Track::None); }
+
+  void PlayCelebrationMusic(CelebrationTypes type);
+  void FadeOutCelebrationMusic(CelebrationTypes type);
+  void StopAndUnloadCelebrationMusic();
+
+  /// The player's switch, kept in the preferences.
+  static bool IsMusicEnabled();
+  void SetMusicEnabled(bool isEnabled);
+
+  MainGameMusic* MainMusic() const { return mainMusic.Get(); }
+  Track CurrentTrack() const { return track; }
+
+  void Created() override;
+  void FirstFrame() override;
+
+ private:
+  void SwitchTrack(Track next);
+  void StopTrack(Track previous);
+  void PlaySoundtrack(const std::string& path);
+  void TryPlayBirthdayMusic();
+  AudioSource* PartySource(CelebrationTypes type) const;
+  static void StopSource(AudioSource* source);
+  static Tween FadeAudioSource(AudioSource* source, float from, float to, float seconds);
+
+  TableAsset<AudioLoadData> audioLoadData;
+  Ref<AudioSource> sourceMusic, birthdayMusic, xmasPartyMusic;
+  Ref<MainGameMusic> mainMusic;
+
+  Track track = Track::None;
+  std::string introPath;
+  bool isCelebMusicFadingOut = false;
+
+  BOOST_DESCRIBE_CLASS(MusicController, (Component), (), (), (audioLoadData, sourceMusic, birthdayMusic, xmasPartyMusic, mainMusic))
+};

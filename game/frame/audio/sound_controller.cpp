@@ -1,0 +1,251 @@
+#include "game/frame/audio/sound_controller.h"
+#include "engine/data/preferences.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/util/extensions.h"
+#include "sdk/single_instance.h"
+
+namespace {
+
+constexpr const char* SFX_PREFS_TAG = "SFX";
+constexpr const char* SFX_MIXER_VOLUME_TAG = "SFXVolume";
+constexpr float MIN_MIXER_VOLUME = -80, MAX_MIXER_VOLUME = 0;      // decibels
+constexpr size_t AUDIO_SOURCES_POOL_SIZE = 8;
+constexpr float POOLED_SOUND_Z = -5.5f;
+constexpr float FADE_SPEED = 2;                                    // a fade lasts half a second
+
+/// Now, later or cut, on whichever source it is.
+void Start(AudioSource* source, const SoundOptions& options) {
+  if (options.duration > 0) {
+    double start = Mixer::Time() + options.delay;
+    source->PlayAt(start, start + options.duration);
+  } else {
+    source->Play(options.delay);
+  }
+}
+
+float Pitch(const SoundOptions& options) { return options.pitch > 0 ? options.pitch : Random::Range(0.95f, 1.05f); }
+
+}  // namespace
+
+void SoundController::Created() {
+  if (!KeepSingle(this, instance)) return;
+  table = TableAsset<SoundTable>("sounds/clips");
+  while (pool.size() < AUDIO_SOURCES_POOL_SIZE) {
+    SoundSource* added = AddToPool();
+    if (!added) return;
+    added->Object()->SetActive(false);
+  }
+}
+
+void SoundController::FrameStep() {
+  for (size_t i = 0; i < playing.size();) {
+    SoundSource* sound = playing[i].Get();
+    if (sound && sound->source->IsPlaying()) {
+      ++i;
+      continue;
+    }
+    if (sound) Stop(sound);
+    playing.erase(playing.begin() + long(i));
+  }
+}
+
+// ---- Playing ----
+
+template <class Sound>
+AudioSource* SoundController::PlayByType(Clips<Sound> SoundTable::*clips, Sound type, const SoundOptions& options) {
+  if (!instance) return nullptr;
+  const Clips<Sound>& all = *instance->table.*clips;
+  auto found = all.find(type);
+  if (found == all.end()) {
+    LogError(EnumName(type) + " sound was not found in dictionary!");
+    return nullptr;
+  }
+  return PlayAudioClip(SoundAsset(GetRandomItemFromList(found->second)), options);
+}
+
+AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) { return PlayByType(&SoundTable::ui, type, options); }
+AudioSource* SoundController::PlayAnimalSound(AnimalSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::animal, type, options); }
+AudioSource* SoundController::PlayInteractionSound(InteractionSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::interaction, type, options); }
+AudioSource* SoundController::PlayMainRoomToySound(MainRoomToysSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::main_room, type, options); }
+AudioSource* SoundController::PlaySecondRoomToySound(SecondRoomToysSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::second_room, type, options); }
+AudioSource* SoundController::PlayMinigameSound(MinigameSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::minigame, type, options); }
+
+AudioSource* SoundController::PlayAudioClip(const SoundAsset& clip, const SoundOptions& options) {
+  if (!instance || instance->IsDropped(options)) return nullptr;
+  return options.spatial || options.loop ? instance->PlayPooled(clip, options) : instance->PlayShared(clip, options);
+}
+
+bool SoundController::IsDropped(const SoundOptions& options) const {
+  if (isFadingOut) return true;
+  return SceneTransitionController::instance && SceneTransitionController::instance->FadeActive && !options.evenDuringTransition;
+}
+
+AudioSource* SoundController::PlayShared(const SoundAsset& clip, const SoundOptions& options) {
+  source->SetPitch(Pitch(options));
+  source->SetVolume(Volume(options.volume));
+  if (options.duration > 0 || options.delay > 0) {
+    source->SetClip(clip);
+    Start(source.Get(), options);
+  } else {
+    source->PlayOnce(clip);
+  }
+  return source.Get();
+}
+
+AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOptions& options) {
+  SoundSource* sound = TakeFromPool();
+  if (!sound) return nullptr;
+  AudioSource* target = sound->source.Get();
+  sound->Object()->SetPosition({options.x, 0, POOLED_SOUND_Z});
+  target->SetPitch(Pitch(options));
+  target->SetClip(clip);
+  target->SetVolume(options.fade > 0 ? 0 : Volume(options.volume));
+  target->SetLooping(options.loop);
+  sound->InitialVolume = options.volume;
+  Start(target, options);
+  if (options.fade > 0) FadeVolume(target, options.volume, options.fade, options.delay);
+  playing.push_back(sound);
+  return target;
+}
+
+bool SoundController::IsHeardInRoom(const std::vector<std::string>& paths) const {
+  return std::any_of(playing.begin(), playing.end(), [&](const Ref<SoundSource>& sound) {
+    return sound && sound->source->IsPlaying() && std::find(paths.begin(), paths.end(), sound->source->Clip().Path()) != paths.end();
+  });
+}
+
+void SoundController::PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options) {
+  if (!instance || instance->IsHeardInRoom({clip.Path()})) return;
+  options.spatial = true;
+  PlayAudioClip(clip, options);
+}
+
+template <class Sound>
+void SoundController::PlayOnceByType(Clips<Sound> SoundTable::*clips, Sound type, SoundOptions options) {
+  if (!instance) return;
+  const Clips<Sound>& all = *instance->table.*clips;
+  auto found = all.find(type);
+  if (found == all.end() || instance->IsHeardInRoom(found->second)) return;
+  options.spatial = true;
+  PlayByType(clips, type, options);
+}
+
+void SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options) { PlayOnceByType(&SoundTable::animal, type, options); }
+void SoundController::PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options) { PlayOnceByType(&SoundTable::minigame, type, options); }
+
+// ---- The pool ----
+
+SoundSource* SoundController::AddToPool() {
+  SoundSource* sound = pooledSound.Instantiate<SoundSource>(sourcesParent.Get());
+  if (sound) pool.push_back(sound);
+  return sound;
+}
+
+SoundSource* SoundController::TakeFromPool() {
+  for (const Ref<SoundSource>& sound : pool) {
+    if (!sound || sound->IsBeingDestroyed || sound->Object()->IsActive()) continue;
+    sound->Object()->SetActive(true);
+    return sound.Get();
+  }
+  return AddToPool();
+}
+
+// ---- Stopping and fading ----
+
+void SoundController::Stop(SoundSource* sound) {
+  sound->source->SetVolume(0);
+  sound->source->SetClip(nullptr);
+  sound->InitialVolume = 0;
+  Tweens::Cancel(sound->Object());
+  sound->Object()->SetActive(false);
+}
+
+void SoundController::StopAudioSource(AudioSource* target) {
+  if (!instance || !target) return;
+  std::erase_if(instance->playing, [target](const Ref<SoundSource>& sound) {
+    if (!sound || sound->source != target) return !sound;
+    instance->Stop(sound.Get());
+    return true;
+  });
+}
+
+void SoundController::StopAudioSourceWithFade(AudioSource* target, float seconds) {
+  if (seconds <= 0) return StopAudioSource(target);
+  if (instance && target) instance->FadeVolume(target, 0, seconds, 0).OnComplete([target = Ref(target)] { StopAudioSource(target.Get()); });
+}
+
+Tween SoundController::FadeVolume(AudioSource* target, float volume, float seconds, float delay) {
+  Tweens::Cancel(target->Object());
+  Tween tween = Tweens::Value(target->Object(), target->Volume(), volume, seconds, [this, target](float now) {
+    if (!isFadingOut) target->SetVolume(now);
+  });
+  return tween.SetDelay(delay);
+}
+
+void SoundController::StopAll() {
+  for (const Ref<SoundSource>& sound : std::exchange(playing, {}))
+    if (sound) Stop(sound.Get());
+  fadeTimer = 0;
+  while (pool.size() > AUDIO_SOURCES_POOL_SIZE) {
+    if (SoundSource* last = pool.back().Get()) {
+      last->IsBeingDestroyed = true;
+      last->Object()->Destroy();
+    }
+    pool.pop_back();
+  }
+  source->SetVolume(0);
+  source->Stop();
+  source->SetClip(nullptr);
+  ToggleMixerParameter(SFX_MIXER_VOLUME_TAG, false);
+}
+
+void SoundController::FadeOutSFX() {
+  if (IsSFXEnabled()) StartFade(1, 0, source->Volume(), true);
+  else StopAll();
+  isFadingOut = true;
+}
+
+void SoundController::FadeInSFX() {
+  if (IsSFXEnabled()) {
+    StopAll();
+    StartFade(0, 1, 1, false);
+    ToggleMixerParameter(SFX_MIXER_VOLUME_TAG, true);
+  }
+  isFadingOut = false;
+}
+
+void SoundController::StartFade(float from, float to, float sharedVolume, bool thenStopAll) {
+  fade.Stop();
+  fadeTimer = 0;
+  fade = StartRoutine(FadeSounds(from, to, sharedVolume, thenStopAll));
+}
+
+Routine SoundController::FadeSounds(float from, float to, float sharedVolume, bool thenStopAll) {
+  while (fadeTimer <= 1) {
+    globalAudioVolume = Lerp(from, to, fadeTimer);
+    for (const Ref<SoundSource>& sound : playing)
+      if (sound) sound->source->SetVolume(Volume(sound->InitialVolume));
+    source->SetVolume(Volume(sharedVolume));
+    fadeTimer += FADE_SPEED * Clock::DeltaTime();
+    co_await NextFrame();
+  }
+  if (thenStopAll) StopAll();
+  globalAudioVolume = to;
+  fadeTimer = 0;
+}
+
+// ---- The player's switch ----
+
+bool SoundController::IsSFXEnabled() { return Preferences::GetInt(SFX_PREFS_TAG, 1) == 1; }
+
+void SoundController::SetSFXEnabled(bool isEnabled) {
+  Preferences::SetInt(SFX_PREFS_TAG, isEnabled);
+  globalAudioVolume = isEnabled;
+  ToggleMixerParameter(SFX_MIXER_VOLUME_TAG, isEnabled);
+}
+
+void SoundController::ToggleMixerParameter(const char* parameter, bool isEnabled) {
+  Mixer::SetParameter(parameter, isEnabled ? MAX_MIXER_VOLUME : MIN_MIXER_VOLUME);
+}

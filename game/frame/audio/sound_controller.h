@@ -1,0 +1,113 @@
+#pragma once
+#include <map>
+#include <vector>
+#include "engine/audio/audio_source.h"
+#include "engine/data/table.h"
+#include "engine/scene/template.h"
+#include "engine/scene/tween.h"
+#include "game/frame/audio/sounds.h"
+
+/// How a sound effect is played.
+struct SoundOptions {
+  float volume = 1;                // before the global factor
+  bool spatial = false;            // heard from `x` in the room
+  float x = 0;
+  float delay = 0;                 // seconds
+  float duration = 0;              // cut after so many seconds, if above 0
+  float pitch = 0;                 // 0: about 1, a little different every time
+  float fade = 0;                  // seconds from silence, for spatial and looping sounds
+  bool loop = false;
+  bool evenDuringTransition = false;   // also while the scene transition covers the screen
+};
+
+/// Which clips each sound has, by the paths of their files; written by the baker.
+struct SoundTable {
+  template <class Sound> using Clips = std::map<Sound, std::vector<std::string>>;
+  std::map<std::string, std::vector<std::string>> frame;     // those that scenes name themselves
+  Clips<UISounds> ui;
+  Clips<AnimalSounds> animal;
+  Clips<InteractionSounds> interaction;
+  Clips<MainRoomToysSounds> main_room;
+  Clips<SecondRoomToysSounds> second_room;
+  Clips<MinigameSounds> minigame;
+};
+BOOST_DESCRIBE_STRUCT(SoundTable, (), (frame, ui, animal, interaction, main_room, second_room, minigame))
+
+/// One pooled sound: an audio source at a place in the room. Free while its object is inactive.
+class SoundSource : public Component {
+ public:
+  Ref<AudioSource> source;
+  bool IsBeingDestroyed = false;
+  float InitialVolume = 0;         // as asked for, before the global factor
+
+  BOOST_DESCRIBE_CLASS(SoundSource, (Component), (source), (), ())
+};
+
+/// Plays every sound effect of the game. Falls silent around each covered scene change. All operations that play can be
+/// called without any controller, and then do nothing.
+///
+///     SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
+class SoundController : public Component {
+ public:
+  static inline Ref<SoundController> instance;
+
+  /// What plays the sound: keep it to stop a loop. Null when the request was dropped.
+  static AudioSource* PlayUISound(UISounds type, const SoundOptions& options = {});
+  static AudioSource* PlayAnimalSound(AnimalSounds type, const SoundOptions& options = {});
+  static AudioSource* PlayInteractionSound(InteractionSounds type, const SoundOptions& options = {});
+  static AudioSource* PlayMainRoomToySound(MainRoomToysSounds type, const SoundOptions& options = {});
+  static AudioSource* PlaySecondRoomToySound(SecondRoomToysSounds type, const SoundOptions& options = {});
+  static AudioSource* PlayMinigameSound(MinigameSounds type, const SoundOptions& options = {});
+  static AudioSource* PlayAudioClip(const SoundAsset& clip, const SoundOptions& options = {});
+
+  // Only if none of its clips is heard from somewhere in the room already.
+  static void PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options = {});
+  static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
+  static void PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options = {});
+
+  static void StopAudioSource(AudioSource* playing);
+  static void StopAudioSourceWithFade(AudioSource* playing, float seconds);
+
+  void FadeOutSFX();
+  void FadeInSFX();
+  bool IsFadingOut() const { return isFadingOut; }
+
+  /// The player's switch, kept in the preferences.
+  static bool IsSFXEnabled();
+  void SetSFXEnabled(bool isEnabled);
+  static void ToggleMixerParameter(const char* parameter, bool isEnabled);
+
+  void Created() override;
+  void FrameStep() override;
+
+ private:
+  template <class Sound> using Clips = SoundTable::Clips<Sound>;
+  template <class Sound> static AudioSource* PlayByType(Clips<Sound> SoundTable::*table, Sound type, const SoundOptions& options);
+  template <class Sound> static void PlayOnceByType(Clips<Sound> SoundTable::*table, Sound type, SoundOptions options);
+  bool IsDropped(const SoundOptions& options) const;
+  AudioSource* PlayShared(const SoundAsset& clip, const SoundOptions& options);
+  AudioSource* PlayPooled(const SoundAsset& clip, const SoundOptions& options);
+  bool IsHeardInRoom(const std::vector<std::string>& paths) const;
+  SoundSource* TakeFromPool();
+  SoundSource* AddToPool();
+  Tween FadeVolume(AudioSource* target, float volume, float seconds, float delay);
+  void Stop(SoundSource* sound);
+  void StopAll();
+  void StartFade(float from, float to, float sharedVolume, bool thenStopAll);
+  Routine FadeSounds(float from, float to, float sharedVolume, bool thenStopAll);
+  float Volume(float asked) const { return Clamp01(globalAudioVolume) * asked; }
+
+  Ref<AudioSource> source;         // plays all that comes from nowhere in particular
+  Template pooledSound;
+  Ref<SceneObject> sourcesParent;
+
+  TableAsset<SoundTable> table;
+  std::vector<Ref<SoundSource>> pool;
+  std::vector<Ref<SoundSource>> playing;     // in the order of their start
+  float globalAudioVolume = 1;
+  float fadeTimer = 0;
+  bool isFadingOut = false;
+  RoutineHandle fade;
+
+  BOOST_DESCRIBE_CLASS(SoundController, (Component), (), (), (source, pooledSound, sourcesParent))
+};

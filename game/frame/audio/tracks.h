@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/audio/sound_clip.h"
+#include "engine/data/table.h"
+#include "game/frame/progress/states.h"
+
+enum class Track { None, Basketball, Jumper, Intro, Main, Mask, Drawing, Restaurant, Merge, PortalJumper, DressUp };
+BOOST_DESCRIBE_ENUM(Track, None, Basketball, Jumper, Intro, Main, Mask, Drawing, Restaurant, Merge, PortalJumper, DressUp)
+
+/// The layers of the rooms' music.
+enum class WorldTypeMusic { Garden, Room, Beach };
+BOOST_DESCRIBE_ENUM(WorldTypeMusic, Garden, Room, Beach)
+
+/// The parties whose music lies over that of the room.
+enum class CelebrationTypes { BirthdayParty, PicnicParty, PoolParty, DanceParty, ChristmasParty };
+BOOST_DESCRIBE_ENUM(CelebrationTypes, BirthdayParty, PicnicParty, PoolParty, DanceParty, ChristmasParty)
+
+/// Which file plays where, by names below "Audio/Music/". Lies at "AudioLoadData".
+struct AudioLoadData {
+  std::string intro;
+  std::map<WorldTypeMusic, std::string> roomAudio;
+  std::map<Track, std::string> minigamesAudio;
+  std::map<RestaurantType, std::string> restaurantsAudio;
+  std::string bdayPartyAudio;
+};
+BOOST_DESCRIBE_STRUCT(AudioLoadData, (), (intro, roomAudio, minigamesAudio, restaurantsAudio, bdayPartyAudio))

@@ -1,0 +1,19 @@
+#include "game/frame/register.h"
+#include "engine/scene/authored.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/register.h"
+#include "game/frame/scenes/fade.h"
+#include "game/frame/scenes/loader.h"
+#include "game/frame/scenes/loading_scene_controller.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/scenes/start_menu_manager.h"
+#include "game/frame/ui/global_message.h"
+#include "game/frame/ui/hold_button.h"
+
+void RegisterFrame() {
+  RegisterTouch();
+  ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
+  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, StartMenuManager>();
+  ClassRegistry::Add<GlobalMessage, HoldButton>();
+}

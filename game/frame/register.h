@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterFrame();      // component classes of game/frame

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/ui_image.h"
+
+/// Dims the screen behind an open popup and keeps touches from what lies under it.
+class Fade : public Component {
+ public:
+  static inline Ref<Fade> Instance;
+
+  /// Under the parent, just below its child at `index`.
+  void SetParent(SceneObject* parent, int index);
+  /// Begins to dim or to clear; touches are caught at once.
+  void InstantFade(bool fadeIn);
+
+  void Created() override;
+  void FrameStep() override;
+
+ private:
+  Ref<UiImage> bg;
+  float fadeTime = 0.3f;                     // seconds
+  Color black{0.25f, 0.1f, 0.22f, 0.6f};
+  float timer = 0;
+  bool toBlack = false;
+
+  BOOST_DESCRIBE_CLASS(Fade, (Component), (), (), (bg, fadeTime, black))
+};

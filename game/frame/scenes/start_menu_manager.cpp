@@ -1,0 +1,71 @@
+#include "game/frame/scenes/start_menu_manager.h"
+#include "engine/scene/clock.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/toys/christmas_event_data_manager.h"
+#include "sdk/save/saved_data.h"
+
+namespace {
+constexpr float PULSE = 0.1f, PULSE_SPEED = 4;             // share of the size; radians a second
+}
+
+void ImageLoader::LoadImages() const { background->picture = PictureAsset("Intro/" + path); }
+
+void ImageLoader::UnloadImage() const {
+  background->picture = {};
+  Assets::ReleaseUnused();
+}
+
+void StartMenuManager::FirstFrame() {
+  SceneTransitionController* transition = SceneTransitionController::instance.Get();
+  if (TempDataManager::instance().RoomVisitCounter > 0) transition->HideLoadingScreen(0, true);
+  ChristmasEventDataManager::Instance();
+  for (const ImageLoader& image : imageLoader) image.LoadImages();
+
+  toggleMusic->onChanged.Add(this, &StartMenuManager::SetMusic);
+  toggleSFX->onChanged.Add(this, &StartMenuManager::SetSounds);
+  toggleMusic->SetOnSilently(MusicController::IsMusicEnabled());
+  toggleSFX->SetOnSilently(SoundController::IsSFXEnabled());
+  SetMusic(toggleMusic->IsOn());
+  SetSounds(toggleSFX->IsOn());
+  MusicController::instance->PlayMusic(Track::Intro);
+  skipSound = false;
+  transition->RaycastBlock()->raycastTarget = false;
+}
+
+void StartMenuManager::FrameStep() {
+  if (startButtonObj->IsPointerDown || Tweens::IsRunning(startButtonObj->Object())) return;
+  startButtonObj->Object()->SetLocalScale(1 + PULSE * float(std::sin(PULSE_SPEED * Clock::Time())));
+}
+
+void StartMenuManager::PlayClick() const {
+  if (!skipSound) SoundController::PlayUISound(UISounds::ButtonClick);
+}
+
+void StartMenuManager::SetMusic(bool isOn) {
+  PlayClick();
+  MusicController::instance->SetMusicEnabled(isOn);
+}
+
+void StartMenuManager::SetSounds(bool isOn) {
+  PlayClick();
+  SoundController::instance->SetSFXEnabled(isOn);
+}
+
+void StartMenuManager::StartGame() {
+  SceneTransitionController* transition = SceneTransitionController::instance.Get();
+  if (transition->FadeActive) return;        // pressed twice
+  PlayClick();
+  if (SavedData::GetInt("tutorialMode") == 0) TempDataManager::instance().TutorialMode = true;
+  transition->onScreenShown.Add(this, &StartMenuManager::LoadGameScene);
+  transition->ShowLoadingScreen(true, 0);
+  MusicController::instance->StopCurrentTrack();
+  if (panelAd) panelAd->SetActive(false);
+}
+
+void StartMenuManager::LoadGameScene() {
+  SceneTransitionController::instance->onScreenShown.Remove(this, &StartMenuManager::LoadGameScene);
+  SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom);
+}

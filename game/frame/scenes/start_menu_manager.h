@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/ui_button.h"
+#include "engine/ui/ui_image.h"
+#include "game/frame/ui/hold_button.h"
+
+/// A picture of the title, in memory only while the title shows.
+struct ImageLoader {
+  void LoadImages() const;
+  void UnloadImage() const;
+
+  Ref<UiImage> background;
+  std::string path;                          // below "Intro/"
+};
+BOOST_DESCRIBE_STRUCT(ImageLoader, (), (background, path))
+
+/// The title screen: the way into the game, and the switches for sounds and music.
+class StartMenuManager : public Component {
+ public:
+  void StartGame();
+
+  void FirstFrame() override;
+  void FrameStep() override;
+
+ private:
+  void LoadGameScene();
+  void SetMusic(bool isOn);
+  void SetSounds(bool isOn);
+  void PlayClick() const;
+
+  std::vector<ImageLoader> imageLoader;
+  Ref<SceneObject> panelAd;
+  Ref<UiToggle> toggleSFX, toggleMusic;
+  Ref<HoldButton> startButtonObj;
+  bool skipSound = true;                     // while the switches are set to what was saved
+
+  BOOST_DESCRIBE_CLASS(StartMenuManager, (Component), (StartGame), (), (imageLoader, panelAd, toggleSFX, toggleMusic, startButtonObj))
+};

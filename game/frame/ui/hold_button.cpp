@@ -1,0 +1,26 @@
+#include "game/frame/ui/hold_button.h"
+#include "engine/scene/tween.h"
+
+namespace {
+constexpr float HELD_SCALE = 0.7f, SCALE_TIME = 0.35f;     // seconds
+}
+
+void HoldButton::ScaleTo(float scale) {
+  SceneObject* target = customScalingObject ? customScalingObject.Get() : Object();
+  Tweens::Cancel(target);
+  Tweens::Scale(target, {scale, scale, scale}, SCALE_TIME).SetEase(Ease::OutBounce);
+}
+
+void HoldButton::OnPointerDown(const PointerEvent&) {
+  ScaleTo(HELD_SCALE);
+  IsPointerDown = true;
+}
+
+void HoldButton::OnPointerUp(const PointerEvent&) {
+  ScaleTo(1);
+  IsPointerDown = false;
+}
+
+void HoldButton::FrameStep() {
+  if (IsPointerDown && WhilePointerDown) WhilePointerDown();
+}
