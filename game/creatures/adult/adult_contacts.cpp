@@ -3,7 +3,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/talk/animal_dialog.h"
-#include "game/creatures/adult/creature_sounds.h"
+#include "game/frame/audio/sound_controller.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/creature_sounds.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
 
 namespace {
