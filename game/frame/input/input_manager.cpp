@@ -4,6 +4,7 @@
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/input_blocker.h"
 #include "game/frame/input/touchable.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 
 void InputManager::Created() { instance = this; }
 
@@ -11,7 +12,11 @@ void InputManager::Destroyed() {
   if (instance == this) instance = nullptr;
 }
 
-void InputManager::FirstFrame() {}
+void InputManager::FirstFrame() {
+  // The transition covers everything, so it is asked first.
+  SceneTransitionController* transition = SceneTransitionController::instance.Get();
+  if (transition && transition->GetRaycaster()) uiRaycasters.insert(uiRaycasters.begin(), transition->GetRaycaster());
+}
 
 void InputManager::AddRayCaster(Raycaster* raycaster) { uiRaycasters.push_back(raycaster); }
 

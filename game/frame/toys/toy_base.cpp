@@ -5,6 +5,7 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/frame/toys/cool_down_timer.h"
@@ -168,11 +169,13 @@ void ToyBase::UpdateInAir() {
 }
 
 bool ToyBase::AnimateFromTo(const Vec3& /*start*/, const Vec3& end, float rotation) {
+  if (jumpTime <= 0) SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
   jumpTime += Clock::DeltaTime() * JUMP_SPEED;
   movedAnimal->SetPosition(MathHelper::Parabola(startPos, end, jumpHeight, jumpTime));
   const float angle = movedAnimal->Object()->Angle();
   movedAnimal->Object()->SetAngle(SmoothDampAngle(angle, freezeRotation ? 0 : rotation, smoothAngleVelocity, smoothTime, Clock::DeltaTime()));
   if (jumpTime < 1) return false;
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
   return true;
 }
 
