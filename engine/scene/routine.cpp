@@ -113,7 +113,6 @@ Routine::Wait NextFrame() { return {}; }
 Routine::Wait Seconds(double gameSeconds) { return {Routine::Wait::Kind::Seconds, Clock::Time() + gameSeconds, {}}; }
 Routine::Wait RealSeconds(double seconds) { return {Routine::Wait::Kind::RealSeconds, Clock::UnscaledTime() + seconds, {}}; }
 Routine::Wait EndOfFrame() { return {Routine::Wait::Kind::EndOfFrame, 0, {}}; }
-Routine::Wait Until(std::function<bool()> condition) { return {Routine::Wait::Kind::Until, 0, std::move(condition)}; }
 
 bool RoutineHandle::IsRunning() const { return id && Routines::IsRunning(id); }
 void RoutineHandle::Stop() { if (id) Routines::Stop(id); }

@@ -2,6 +2,7 @@
 #include <coroutine>
 #include <cstdint>
 #include <functional>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -57,8 +58,13 @@ Routine::Wait Seconds(double gameSeconds);
 Routine::Wait RealSeconds(double seconds);
 /// After drawing.
 Routine::Wait EndOfFrame();
-/// Tested once a frame, first in the next one.
-Routine::Wait Until(std::function<bool()> condition);
+/// Tested once a frame, first in the next one. Capture by reference: a routine's variables live as long as it waits.
+/// (g++ 12 destroys a copied text or list twice when the function stands within the co_await.)
+template <class Condition>
+Routine::Wait Until(Condition condition) {
+  static_assert(std::is_trivially_copyable_v<Condition>, "capture by reference, or only plain values");
+  return {Routine::Wait::Kind::Until, 0, condition};
+}
 
 /// Names a started routine, to stop it or to ask whether it still runs.
 class RoutineHandle {
