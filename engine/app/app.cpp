@@ -147,11 +147,15 @@ void App::Frame(double seconds, bool draw) {
   if (draw && window) SDL_GL_SwapWindow(window);
 }
 
+void App::PollEvents() {
+  for (SDL_Event event; SDL_PollEvent(&event);) HandleEvent(event);
+}
+
 void App::Run() {
   double last = RealSeconds();
   bool typing = false;
   while (!quitRequested) {
-    for (SDL_Event event; SDL_PollEvent(&event);) HandleEvent(event);
+    PollEvents();
     if (typing != Keyboard::IsWanted()) {
       typing = Keyboard::IsWanted();
       typing ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -16,6 +16,8 @@ class App {
   /// Runs until the window closes or `RequestQuit`.
   static void Run();
   static void Frame(double seconds, bool draw);
+  /// Takes what the window has to say; `Run` does it by itself.
+  static void PollEvents();
   static void Resize(int width, int height);
   static void Pause(bool paused);
   static void Focus(bool focused);
