@@ -15,19 +15,7 @@ constexpr const char* GIFTS_KEY = "ChristmasGifts";
 
 TimeSpan Days(int64_t days) { return {days * TimeSpan::DAY}; }
 
-std::unique_ptr<ChristmasEventDataManager>& Single() {
-  static std::unique_ptr<ChristmasEventDataManager> single;
-  return single;
-}
-
 }  // namespace
-
-ChristmasEventDataManager& ChristmasEventDataManager::Instance() {
-  if (!Single()) Single().reset(new ChristmasEventDataManager());
-  return *Single();
-}
-
-void ChristmasEventDataManager::Reset() { Single().reset(); }
 
 ChristmasEventDataManager::ChristmasEventDataManager()
     : initialEventDate(*DateTime::From(2021, 12, 1)),

@@ -3,13 +3,13 @@
 #include <vector>
 #include "engine/base/wall_clock.h"
 #include "game/creatures/types.h"
+#include "game/frame/util/lazy_single.h"
 
 /// When the Christmas event runs, and what of its calendar has been opened. By the device's clock.
-class ChristmasEventDataManager {
- public:
-  static ChristmasEventDataManager& Instance();
-  static void Reset();                       // for tests and after the store was replaced
+class ChristmasEventDataManager : public LazySingle<ChristmasEventDataManager> {
+  friend LazySingle;
 
+ public:
   DateTime CurrentDate() const;
   bool IsChristmasEventEnabled() const;
   bool IsChristmasEggEnabled() const { return CurrentDate() >= initialEventDate; }       // with no end

@@ -8,19 +8,7 @@ namespace {
 
 constexpr const char* CONVERTED_KEY = "IsAnimalDataConverted";
 
-std::unique_ptr<AnimalDataManager>& Single() {
-  static std::unique_ptr<AnimalDataManager> single;
-  return single;
-}
-
 }  // namespace
-
-AnimalDataManager& AnimalDataManager::Instance() {
-  if (!Single()) Single().reset(new AnimalDataManager());
-  return *Single();
-}
-
-void AnimalDataManager::Reset() { Single().reset(); }
 
 AnimalDataManager::AnimalDataManager() {
   isDataConverted = SavedDataHelper::GetBool(CONVERTED_KEY);

@@ -8,14 +8,14 @@
 #include "engine/base/wall_clock.h"
 #include "game/creatures/records/animal_data.h"
 #include "game/frame/scenes/scenes.h"
+#include "game/frame/util/lazy_single.h"
 
 /// The record of every creature that the player has, one for each type, and where each one last stood. Read once; every
 /// change is saved at once.
-class AnimalDataManager {
- public:
-  static AnimalDataManager& Instance();
-  static void Reset();                       // for tests and after the store was replaced
+class AnimalDataManager : public LazySingle<AnimalDataManager> {
+  friend LazySingle;
 
+ public:
   /// The live record: change it, then call `SaveAnimalData`. Null, with a line in the log, when there is none.
   AnimalData* GetAnimalData(AnimalTypes type);
   static std::string GetAnimalDataKey(AnimalTypes type);

@@ -5,11 +5,6 @@
 
 namespace {
 
-std::unique_ptr<PlayerDataManager>& Single() {
-  static std::unique_ptr<PlayerDataManager> single;
-  return single;
-}
-
 template <class Map>
 auto FindOr(const Map& map, const typename Map::key_type& key, typename Map::mapped_type otherwise = {}) {
   auto found = map.find(key);
@@ -32,13 +27,6 @@ bool HasName(const Map& map, Type type, const std::string& name) {
 std::string KeyOf(SavedDataKeys key, int index) { return EnumName(key) + std::to_string(index); }
 
 }  // namespace
-
-PlayerDataManager& PlayerDataManager::Instance() {
-  if (!Single()) Single().reset(new PlayerDataManager());
-  return *Single();
-}
-
-void PlayerDataManager::Reset() { Single().reset(); }
 
 PlayerDataManager::PlayerDataManager() {
   PortalState.Load();

@@ -5,6 +5,7 @@
 #include "game/frame/progress/saved_value.h"
 #include "game/frame/progress/states.h"
 #include "game/frame/scenes/scenes.h"
+#include "game/frame/util/lazy_single.h"
 
 /// The save keys of the player's progress: a value's name is the key, some with an index or a type's name behind it.
 enum class SavedDataKeys {
@@ -24,18 +25,14 @@ BOOST_DESCRIBE_ENUM(SavedDataKeys, Portal, MinigameLevel, JumperPlatforms, Porta
                     TeleportingTutorialComplete, UnlockedKitchenFood, AnimalTypeToWinMerge, PermanentRoomExtensions, MermaidBedState)
 
 /// The player's progress, in memory for the whole run. Every change is saved at once.
-class PlayerDataManager {
+class PlayerDataManager : public LazySingle<PlayerDataManager> {
+  friend LazySingle;
   template <SavedDataKeys KEY, class T> using Saved = SavedValue<KEY, T>;
   using Keys = SavedDataKeys;
 
  public:
   template <class Type> using NamesByType = std::map<Type, std::vector<std::string>>;      // unlocked things
   template <class Type> using WornByType = std::map<Type, std::string>;                    // what a creature wears
-
-  /// Loaded when it is first asked for.
-  static PlayerDataManager& Instance();
-  /// Forgets everything in memory, for tests and after the store was replaced.
-  static void Reset();
 
   // ---- Plain values ----
   Saved<Keys::Portal, PortalStates> PortalState;
