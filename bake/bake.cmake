@@ -2,7 +2,7 @@
 include(${CMAKE_SOURCE_DIR}/bake/creatures/creatures.cmake)
 
 file(GLOB bake_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bake/*.cpp)
-list(REMOVE_ITEM bake_sources ${CMAKE_SOURCE_DIR}/bake/std_headers.cpp ${CMAKE_SOURCE_DIR}/bake/main.cpp)
+list(FILTER bake_sources EXCLUDE REGEX "/(main|std_headers|sanitizer_rules).cpp$")
 add_library(bake_parts STATIC ${bake_sources})
 target_precompile_headers(bake_parts REUSE_FROM std_headers)
 target_link_libraries(bake_parts PUBLIC engine_data creature_art PkgConfig::RSVG)

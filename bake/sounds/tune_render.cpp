@@ -13,7 +13,8 @@ float Hertz(int pitch) { return 440 * std::exp2(float(pitch - 69) / 12); }
 bool IsOfKey(int pitch, int tonic, bool minor) {
   constexpr bool MAJOR[12] = {true, false, true, false, true, true, false, true, false, true, false, true};
   constexpr bool MINOR[12] = {true, false, true, true, false, true, false, true, true, true, true, true};   // with raised 6 and 7
-  return (minor ? MINOR : MAJOR)[(pitch - tonic + 24) % 12];
+  int step = (pitch - tonic + 24) % 12;
+  return minor ? MINOR[step] : MAJOR[step];
 }
 }  // namespace
 
