@@ -34,9 +34,16 @@ TEST(TaskQueue, KeepsTheOrderOfEachKeyAndOfTheAnswers) {
 }
 
 TEST(TaskQueue, WaitsOnlyForWhatWasStartedBefore) {
-  std::atomic<bool> release = false;
-  std::shared_ptr<Task> late = std::make_shared<Task>([&] { while (!release) std::this_thread::sleep_for(1ms); });
-  TaskQueue::Run("a", [&] { TaskQueue::Start("", late); });
+  std::atomic<bool> waiting = false, release = false;
+  std::shared_ptr<Task> late = std::make_shared<Task>([&] {
+    for (int i = 0; i < 5000 && !release; ++i) std::this_thread::sleep_for(1ms);   // ends even if Wait() waits for it
+  });
+  TaskQueue::Run("a", [&] {
+    while (!waiting) std::this_thread::sleep_for(1ms);
+    std::this_thread::sleep_for(50ms);                                              // by now the main thread is in Wait()
+    TaskQueue::Start("", late);
+  });
+  waiting = true;
   TaskQueue::Wait();
   EXPECT_FALSE(late->HasEnded());
   release = true;
