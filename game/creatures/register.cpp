@@ -3,12 +3,18 @@
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/anim/animation_preview.h"
+#include "game/creatures/beds/bed_behaviour.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/creatures/trash/dirt_spawner.h"
+#include "game/creatures/trash/trash_manager.h"
 #include "game/frame/motion/follow_object.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/toys/cool_down_timer.h"
+#include "game/frame/toys/register_toys.h"
+#include "game/frame/toys/timer.h"
 
 void RegisterCreatures() {
   ClassRegistry::Add<AnimalAnimationsList, AnimationPreview>();
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
+  ClassRegistry::Add<BedBehaviour, TrashManager, TrashBehaviour, DirtSpawner>();
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include "engine/physics/contact.h"
 #include "game/creatures/adult/release_target.h"
 #include "game/creatures/beds/bed_data_manager.h"
@@ -8,7 +7,6 @@
 class AnimalBehaviour;
 class AudioSource;
 class Timer;
-enum class AnimalBedState;
 
 /// A bed with one or two seats. A creature that walks into it, or that the player drops on it, jumps in, sleeps while a
 /// countdown runs above it, jumps out again and leaves that bed alone for a minute. Sleepers are saved: the room puts them
@@ -53,8 +51,10 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
 
  private:
   struct Seat {
-    Ref<AnimalBehaviour> animal;
-    Vec3 startPos;                             // outside: where its jump begins or ends
+    bool isTaken = false;
+    Ref<AnimalBehaviour> animal;               // empty while taken: it was removed from the room
+    Ref<SceneObject> home;                     // its parent before
+    Vec3 startPos;                             // of the present jump
     float squatTimer = 0;                      // seconds
     float turnVelocity = 0;
     Ref<AudioSource> snoring;
@@ -62,17 +62,18 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
 
   Seat& SeatAt(int index);
   int FirstEmptySeat() const;
+  Vec3 PlaceInFront() const;
   void UpdateSeat(int index);
-  /// One step of a jump between the floor and the seat. True when it has come to its end.
-  bool Jump(Seat& seat, AnimalBehaviour* animal, const Vec3& from, const Vec3& to);
-  bool HasSquatted(Seat& seat, AnimalBehaviour* animal) const;
-  void LieDown(Seat& seat, AnimalBehaviour* animal);
+  /// One step of a jump into the seat or out of it. True when it has come to its end.
+  bool Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to);
+  void LieDown(Seat& seat, AnimalBehaviour& animal);
+  static void StopSnoring(Seat& seat);
   void FinalizeEquip(int index);
   void BeginRemove(int index);
   void FinalizeRemove(int index);
-  void RestoreSeat(int index);
-  void Forget(int index);                      // the creature was taken out of the room
-  static void StopSnoring(Seat& seat);
+  void Leave(int index);
+  /// False when nobody sleeps there any more.
+  bool RestoreSleeper(int index);
 
   std::vector<Seat> seats;
 };

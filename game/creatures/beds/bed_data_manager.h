@@ -41,7 +41,7 @@ class BedDataManager : public LazySingle<BedDataManager> {
   void SetIfBedSeatIsActive(BedType type, int seatIndex, bool isActive);
 
   bool IsAnimalSleepingAnywhere(AnimalTypes animal, BedData*& bedData, BedType& bedType);
-  bool IsAnimalSleepingAnywhere(AnimalTypes animal);
+  bool IsAnimalSleepingAnywhere(AnimalTypes animal) { BedData* data; BedType type; return IsAnimalSleepingAnywhere(animal, data, type); }
   /// Ends its sleep now, wherever it lies: it is wanted elsewhere. False when it doesn't sleep.
   bool TryWakeAnimal(AnimalTypes animal);
   void ResetAllBedsEndTimes();                               // all sleepers have slept enough

@@ -7,6 +7,7 @@ class DirtSpawner : public Component {
  public:
   /// Once, when the room starts.
   void Init();
+  static int CountAfter(double secondsAway);
 
   Template pawPrint, plantLeaf;
   Vec2 spawnWidth, spawnHeight;                // from and to: x, and z

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 #include "engine/scene/template.h"
@@ -19,8 +20,6 @@ class TrashManager : public Component {
   TrashBehaviour* CreateCoinTrash(const Vec3& position);
   bool CanAddTrash() const { return int(listTrash.list.size()) < maxTrash; }
 
-  void Created() override;
-
   Ref<SceneObject> trashContainer;
   int maxTrash = 30;
   std::vector<Template> trashTemplates;        // named after their type
@@ -31,6 +30,7 @@ class TrashManager : public Component {
   TrashBehaviour* CreateTrash(const Vec3& position, TrashType type);
   TrashBehaviour* CreateTrashObject(const TrashData& record);
   const Template* FindTemplate(TrashType type) const;
+  std::optional<TrashType> GetRandomTrashType() const;       // never a coin
   void OnTrashTap(const TrashData& record, const Vec3& position);
   void SaveTrash() const;
 

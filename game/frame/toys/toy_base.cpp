@@ -9,15 +9,13 @@
 #include "game/frame/input/input_manager.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/frame/toys/cool_down_timer.h"
+#include "game/frame/toys/jump.h"
 #include "game/frame/util/extensions.h"
 #include "game/toys/hover_feedback.h"
 #include "game/toys/hover_feedback_controller.h"
 
 namespace {
 
-constexpr float SQUAT_TIME = 0.34f;            // seconds on the ground before a jump
-constexpr float JUMP_SPEED = 1.5f;             // jumps a second
-constexpr float LAND_TIME = 0.85f;             // share of the jump at which it gets ready to land
 constexpr Vec2 EXIT_DEPTH{-4, 1.5f};           // where creatures may walk
 constexpr Vec3 FX_ABOVE_ANIMAL{0, 0.6f, 0};
 
@@ -134,7 +132,7 @@ void ToyBase::BeginEquip(AnimalBehaviour* creature) {
 
 /// Both jumps begin so: down, and after a moment off the ground.
 void ToyBase::SquatBeforeJump() {
-  if (animationTrack && squatTimer < SQUAT_TIME) {
+  if (animationTrack && squatTimer < JumpTiming::SQUAT_TIME) {
     squatTimer += Clock::DeltaTime();
     return;
   }
@@ -160,7 +158,7 @@ void ToyBase::Equiping() {
 void ToyBase::UpdateInAir() {
   if (!toySnapPosition) return;
   const Vec3 seat = toySnapPosition->Position();
-  if (playEquipLand && !animationTrack && jumpTime >= LAND_TIME)
+  if (playEquipLand && !animationTrack && jumpTime >= JumpTiming::LAND_TIME)
     animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
   if (!AnimateFromTo(movedAnimal->Position(), seat, toySnapPosition->Angle())) return;
   movedAnimal->SetPosition(seat);
@@ -170,7 +168,7 @@ void ToyBase::UpdateInAir() {
 
 bool ToyBase::AnimateFromTo(const Vec3& /*start*/, const Vec3& end, float rotation) {
   if (jumpTime <= 0) SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
-  jumpTime += Clock::DeltaTime() * JUMP_SPEED;
+  jumpTime += Clock::DeltaTime() * JumpTiming::SPEED;
   movedAnimal->SetPosition(MathHelper::Parabola(startPos, end, jumpHeight, jumpTime));
   const float angle = movedAnimal->Object()->Angle();
   movedAnimal->Object()->SetAngle(SmoothDampAngle(angle, freezeRotation ? 0 : rotation, smoothAngleVelocity, smoothTime, Clock::DeltaTime()));
@@ -219,7 +217,7 @@ void ToyBase::Removing() {
   switch (jumpState) {
     case AnimalJumpState::Start: SquatBeforeJump(); break;
     case AnimalJumpState::InAir:
-      if (!animationTrack && jumpTime >= LAND_TIME) animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
+      if (!animationTrack && jumpTime >= JumpTiming::LAND_TIME) animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
       if (!AnimateFromTo(movedAnimal->Position(), beginPos, 0)) break;
       movedAnimal->SetPosition(beginPos);
       jumpState = AnimalJumpState::End;

@@ -1,0 +1,322 @@
+#include "game/creatures/beds/bed_behaviour.h"
+#include "engine/audio/audio_source.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/scene.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/frame/toys/cool_down_timer.h"
+#include "game/frame/toys/jump.h"
+#include "game/frame/toys/timer.h"
+#include "game/frame/util/extensions.h"
+#include "game/toys/hover_feedback.h"
+
+namespace {
+
+constexpr float BED_COOLDOWN = 60;             // seconds in which it doesn't go back to the same bed
+constexpr int SHORTEST_SLEEP = 10;             // seconds
+
+AnimalBehaviour* FindInRoom(AnimalTypes type) {
+  for (AnimalBehaviour* animal : FindComponents<AnimalBehaviour>())
+    if (animal->AnimalType() == type) return animal;
+  return nullptr;
+}
+
+}  // namespace
+
+void BedBehaviour::Init() {
+  UnlockableItem::Init();
+  isInitialized = true;
+  for (const Ref<Timer>& timer : timers) timer->Hide(false);
+  TryEnableHoverFeedback();
+}
+
+int BedBehaviour::GetSleepTime() {
+  const int animals = int(FindComponents<AnimalBehaviour>().size());
+  return std::max(SHORTEST_SLEEP, animals * animals / 10 * 10 + 10);
+}
+
+// ---- Seats ----
+
+BedBehaviour::Seat& BedBehaviour::SeatAt(int index) {
+  if (seats.size() < timers.size()) seats.resize(timers.size());
+  return seats[size_t(index)];
+}
+
+bool BedBehaviour::IsSeatEmpty(int seat) const { return size_t(seat) >= seats.size() || !seats[size_t(seat)].animal; }
+
+int BedBehaviour::FirstEmptySeat() const {
+  for (int seat = 0; seat < SeatCount(); ++seat)
+    if (IsSeatEmpty(seat)) return seat;
+  return -1;
+}
+
+bool BedBehaviour::BedIsEmpty() const {
+  return std::none_of(seats.begin(), seats.end(), [](const Seat& seat) { return bool(seat.animal); });
+}
+
+// ---- Fingers ----
+
+void BedBehaviour::TryEnableHoverFeedback() {
+  if (hoverFeedback) hoverFeedback->CanHover = BedIsEmpty();
+}
+
+void BedBehaviour::OnTouch(const PelTouchPtr& touch) {
+  UnlockableItem::OnTouch(touch);
+  if (!hoverFeedback || !BedIsEmpty()) return;
+  hoverFeedback->hoverTouch = touch;
+  hoverFeedback->Hovering = hoverFeedback->hoveringTouch = true;
+}
+
+// ---- Going to bed ----
+
+void BedBehaviour::TriggerEntered(Collider* other) {
+  AnimalBehaviour* animal = isInitialized && other ? other->Find<AnimalBehaviour>() : nullptr;
+  if (!animal || animal->interact_type == InteractionTypes::StrongSwipe) return;
+  switch (animal->State()) {
+    case AnimalState::Dragging:
+    case AnimalState::InToy:
+    case AnimalState::WaitingForFood: return;
+    default: break;
+  }
+  const int seat = FirstEmptySeat();
+  if (seat < 0 || !animal->coolDownTimer->IsCoolDownCompleteForObject(Object())) return;
+  animal->InitBedSeatData(seat, true, true);
+  BeginEquip(animal, false);
+}
+
+void BedBehaviour::AnimalReleased(AnimalBehaviour* animal, SceneObject*) {
+  const int seat = FirstEmptySeat();
+  if (seat < 0) return;
+  animal->InitBedSeatData(seat, true, false);
+  BeginEquip(animal, false);
+}
+
+void BedBehaviour::BeginEquip(AnimalBehaviour* animal, bool equipLoad) {
+  if (!animal || !animal->bedData || !animal->CanInteract() || !animal->CanUseObject(Object())) return;
+  if (animal->State() == AnimalState::InToy || animal->State() == AnimalState::InBed || animal->animalBedState != AnimalBedState::Empty) return;
+  const int index = animal->bedData->seat;
+  if (index < 0 || index >= SeatCount() || !IsSeatEmpty(index)) return;
+
+  animal->SetState(AnimalState::InBed);
+  animal->animList->TrackMovement->setTimeScale(2);
+  animal->sphereCollider->isTrigger = true;
+  animal->rb->SetVelocity({});
+  animal->rb->isKinematic = true;
+  animal->bedSeat = index;
+  animal->jumpTime = 0;
+  animal->jumpState = AnimalJumpState::InAir;
+  animal->trackEntry = {};
+
+  Seat& seat = SeatAt(index);
+  seat = Seat{.isTaken = true, .animal = animal, .home = animal->Object()->Parent(), .startPos = animal->Position()};
+  animal->Object()->SetParent(Object());
+  if (animal->bedData->enterOnCollision) {
+    animal->jumpState = AnimalJumpState::Start;
+    animal->trackEntry = animal->PlayAnimation(animal->Animations().squat, false);
+  } else if (!equipLoad) {
+    animal->PlayAnimation(animal->Animations().inTheAir, false);
+  }
+  animal->animalBedState = equipLoad ? AnimalBedState::Equipped : AnimalBedState::Equipping;
+  if (shouldRemoveHat) animal->HideClothType(ClothType::Hat, true);
+  TryEnableHoverFeedback();
+  if (!equipLoad) Surroundings::StopHover();
+}
+
+// ---- Each frame ----
+
+void BedBehaviour::FrameStep() {
+  CheckForTouchEnd();
+  for (int seat = 0; seat < int(seats.size()); ++seat) UpdateSeat(seat);
+}
+
+void BedBehaviour::UpdateSeat(int index) {
+  Seat& seat = SeatAt(index);
+  if (!seat.isTaken) return;
+  AnimalBehaviour* animal = seat.animal.Get();
+  if (!animal) return Leave(index);
+  switch (animal->animalBedState) {
+    case AnimalBedState::Equipping:
+      if (Jump(seat, *animal, animalPositions[size_t(index)]->Position())) FinalizeEquip(index);
+      break;
+    case AnimalBedState::Equipped:
+      if (timers[size_t(index)]->IsDone()) BeginRemove(index);
+      break;
+    case AnimalBedState::Removing:
+      if (Jump(seat, *animal, PlaceInFront())) FinalizeRemove(index);
+      break;
+    default: break;
+  }
+}
+
+bool BedBehaviour::Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to) {
+  const float frameTime = Clock::DeltaTime();
+  const AnimalAnimationsData& a = animal.Animations();
+  switch (animal.jumpState) {
+    case AnimalJumpState::Start:
+      seat.squatTimer += frameTime;
+      if (animal.trackEntry && seat.squatTimer < JumpTiming::SQUAT_TIME) break;
+      seat.squatTimer = 0;
+      animal.trackEntry = {};
+      animal.PlayAnimation(a.inTheAir, false);
+      animal.jumpState = AnimalJumpState::InAir;
+      break;
+    case AnimalJumpState::InAir: {
+      if (!animal.trackEntry && animal.jumpTime >= JumpTiming::LAND_TIME) animal.trackEntry = animal.PlayAnimation(a.squat, false);
+      if (animal.jumpTime <= 0) SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
+      animal.jumpTime = std::min(animal.jumpTime + frameTime * JumpTiming::SPEED, 1.0f);
+      animal.SetPosition(MathHelper::Parabola(seat.startPos, to, jumpHeight, animal.jumpTime));
+      SceneObject* body = animal.Object();
+      body->SetAngle(SmoothDampAngle(body->Angle(), 0, seat.turnVelocity, smoothTime, frameTime));
+      if (animal.jumpTime < 1) break;
+      SoundController::PlayAnimalSound(AnimalSounds::AnimalDropOnBed, {.spatial = true, .x = Position().x});
+      animal.jumpState = AnimalJumpState::End;
+      break;
+    }
+    case AnimalJumpState::End:
+      seat.squatTimer += frameTime;
+      if (animal.trackEntry && seat.squatTimer < JumpTiming::SQUAT_TIME) break;
+      seat.squatTimer = 0;
+      animal.trackEntry = {};
+      return true;
+    case AnimalJumpState::Neutral: break;
+  }
+  return false;
+}
+
+// ---- Asleep ----
+
+void BedBehaviour::LieDown(Seat& seat, AnimalBehaviour& animal) {
+  animal.PlayAnimation(animal.Animations().lay, true);
+  animal.PlayAnimation(animal.Animations().eyesClose, false);
+  animal.Object()->SetAngle(animalRotWhileSleeping);
+  seat.snoring = SoundController::PlayAnimalSound(AnimalSounds::AnimalSleeping, {.x = animal.Position().x, .loop = true, .evenDuringTransition = true});
+}
+
+void BedBehaviour::StopSnoring(Seat& seat) {
+  if (seat.snoring) SoundController::StopAudioSource(seat.snoring.Get());
+  seat.snoring = nullptr;
+}
+
+void BedBehaviour::FinalizeEquip(int index) {
+  Seat& seat = SeatAt(index);
+  AnimalBehaviour& animal = *seat.animal;
+  animal.animalBedState = AnimalBedState::Equipped;
+  animal.Sleep();
+  LieDown(seat, animal);
+
+  BedDataManager& beds = BedDataManager::Instance();
+  BedSeatSaveData& saved = *beds.GetSeat(bedType, index);
+  saved.IsActive = true;
+  saved.IsSelfEquiped = animal.bedData->enterOnCollision;
+  saved.AnimalType = animal.AnimalType();
+  if (animal.bedData->showTimer) {
+    const DateTime now = DateTime::Now(), end = now.AddSeconds(GetSleepTime());
+    timers[size_t(index)]->Show();
+    timers[size_t(index)]->SetTime(end, now);
+    saved.SleepStartTime = now.ToText();
+    saved.SleepEndTime = end.ToText();
+  }
+  // One that is only visiting goes back to its own room, not to this bed.
+  if (AnimalDataManager::Instance().GetAnimalRoomID(animal.AnimalType()) == AnimalDataManager::currentRoom) beds.SaveBedData(bedType);
+  TryEnableHoverFeedback();
+}
+
+// ---- Getting up ----
+
+Vec3 BedBehaviour::PlaceInFront() const { return {Position().x, RoomBase::GetYFromZ(disembarkZPos), disembarkZPos}; }
+
+void BedBehaviour::BeginRemove(int index) {
+  Seat& seat = SeatAt(index);
+  AnimalBehaviour& animal = *seat.animal;
+  timers[size_t(index)]->Hide(false);
+  StopSnoring(seat);
+  seat.startPos = animal.Position();
+  seat.squatTimer = 0;
+  animal.jumpTime = 0;
+  animal.jumpState = AnimalJumpState::Start;
+  animal.animalBedState = AnimalBedState::Removing;
+  animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
+  animal.trackEntry = animal.PlayAnimation(animal.Animations().squat, false);
+  animal.PlayAnimation(animal.Animations().neutral, false);
+}
+
+void BedBehaviour::FinalizeRemove(int index) {
+  AnimalBehaviour& animal = *SeatAt(index).animal;
+  animal.jumpTime = 0;
+  animal.animalBedState = AnimalBedState::Empty;
+  animal.Object()->SetParent(SeatAt(index).home.Get());
+  animal.Object()->SetRotation({});
+  animal.sphereCollider->isTrigger = false;
+  animal.rb->isKinematic = false;
+  animal.rb->useGravity = true;
+  animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
+  Leave(index);
+  animal.SetState(AnimalState::Walking);
+  if (shouldRemoveHat) animal.ShowHiddenClothType(ClothType::Hat, true);
+  Surroundings::UpdateTeleportStatus(animal.AnimalType());
+}
+
+void BedBehaviour::Leave(int index) {
+  StopSnoring(SeatAt(index));
+  SeatAt(index) = {};
+  timers[size_t(index)]->Hide(false);
+  BedDataManager::Instance().SetIfBedSeatIsActive(bedType, index, false);
+  TryEnableHoverFeedback();
+}
+
+void BedBehaviour::Disabled() {
+  for (Seat& seat : seats) StopSnoring(seat);
+}
+
+// ---- Back in the room ----
+
+void BedBehaviour::TryInitBedWithAnimal() {
+  isInitialized = true;
+  for (int seat = 0; seat < SeatCount(); ++seat) {
+    timers[size_t(seat)]->Hide(false);
+    if (BedDataManager::Instance().GetSeat(bedType, seat)->IsActive && !RestoreSleeper(seat))
+      BedDataManager::Instance().SetIfBedSeatIsActive(bedType, seat, false);
+  }
+  TryEnableHoverFeedback();
+}
+
+bool BedBehaviour::RestoreSleeper(int index) {
+  BedDataManager& beds = BedDataManager::Instance();
+  BedSeatSaveData& saved = *beds.GetSeat(bedType, index);
+  DateTime start, end;
+  if (!beds.TryGetBedStartAndEndTimes(bedType, index, start, end)) {
+    LogError(Text("Error while getting bed seat times. Bed type: ", EnumName(bedType)));
+    return false;
+  }
+  AnimalBehaviour* animal = FindInRoom(saved.AnimalType);
+  if (!animal) return false;
+
+  const DateTime now = DateTime::Now();
+  if (start > now) {                           // the clock was set back: it sleeps as long as it was going to
+    end = now + (end - start);
+    start = now;
+    saved.SleepStartTime = start.ToText();
+    saved.SleepEndTime = end.ToText();
+    beds.SaveBedData(bedType);
+  }
+  if (end <= now) {
+    animal->selfSleep = saved.IsSelfEquiped;
+    animal->coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
+    return false;
+  }
+
+  animal->InitBedSeatData(index, true, false);
+  BeginEquip(animal, true);
+  if (IsSeatEmpty(index)) return false;
+  animal->jumpTime = 1;
+  animal->SetPosition(animalPositions[size_t(index)]->Position());
+  LieDown(SeatAt(index), *animal);
+  timers[size_t(index)]->Show();
+  timers[size_t(index)]->SetTime(end, start);
+  return true;
+}

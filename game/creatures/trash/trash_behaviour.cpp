@@ -1,0 +1,11 @@
+#include "game/creatures/trash/trash_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
+#include "game/frame/audio/sound_controller.h"
+
+void TrashBehaviour::OnTouch(const PelTouchPtr&) {
+  const bool isPaper = type == TrashType::CrumpledPaper || type == TrashType::Candy;
+  SoundController::PlayInteractionSound(isPaper ? InteractionSounds::PickUpPaperTrash : InteractionSounds::PickUpWetTrash);
+  OnTrashTaped.Raise(trashData, Position());
+  Surroundings::ShowPoof(Position());
+  Object()->Destroy();
+}

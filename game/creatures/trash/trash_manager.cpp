@@ -1,0 +1,132 @@
+#include "game/creatures/trash/trash_manager.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "game/creatures/adult/surroundings.h"
+#include "game/frame/rooms/room_base.h"
+#include "sdk/save/saved_data_helper.h"
+
+namespace {
+
+constexpr int TRASH_COIN_REWARD = 1;
+constexpr float FRONT = -4, BACK = 1;                // depths where trash lies
+constexpr float BEHIND_ANIMAL = 0.2f;
+constexpr float WALL_DISTANCE = 1;
+
+Vec3 OnFloor(float x, float z) { return {x, RoomBase::GetYFromZ(z), z}; }
+
+struct RestricedArea {
+  Vec2 yRangeInArea;
+  bool spawnablesAllowed = true;
+};
+const RestricedArea* AreaAt(const Vec3&) { return nullptr; }
+void AddCoins(int, const Vec3&) {}
+
+/// Inside some areas of the room things lie only within a range of heights, or not at all. False: not at all.
+bool MoveToFreeFloor(Vec3& place, bool anywhereInArea) {
+  const RestricedArea* area = AreaAt(place);
+  if (!area) return true;
+  if (!area->spawnablesAllowed) return false;
+  const Vec2 range = area->yRangeInArea;
+  if (anywhereInArea || place.y < range.x || place.y > range.y) {
+    place.y = Random::Range(range.x, range.y);
+    place.z = RoomBase::GetZFromY(place.y);
+  }
+  return true;
+}
+
+}  // namespace
+
+// ---- Pieces ----
+
+const Template* TrashManager::FindTemplate(TrashType type) const {
+  for (const Template& candidate : trashTemplates)
+    if (candidate.Path().ends_with("/" + EnumName(type))) return &candidate;
+  return nullptr;
+}
+
+TrashBehaviour* TrashManager::CreateTrash(const Vec3& position, TrashType type) {
+  TrashData record;
+  record.UpdatePosition(position);
+  record.type = int(type);
+  record.coinAmount = TRASH_COIN_REWARD;
+  TrashBehaviour* piece = CreateTrashObject(record);
+  if (piece) listTrash.list.push_back(record);
+  return piece;
+}
+
+TrashBehaviour* TrashManager::CreateTrashObject(const TrashData& record) {
+  const Template* model = FindTemplate(record.Type());
+  if (!model) {
+    LogError(Text("there is no trash of the type ", EnumName(record.Type())));
+    return nullptr;
+  }
+  TrashBehaviour* piece = model->Instantiate<TrashBehaviour>(trashContainer.Get(), record.Position());
+  if (!piece) return nullptr;
+  piece->trashData = record;
+  piece->OnTrashTaped.Add(this, &TrashManager::OnTrashTap);
+  return piece;
+}
+
+void TrashManager::OnTrashTap(const TrashData& record, const Vec3& position) {
+  AddCoins(record.coinAmount, position);
+  auto found = std::find(listTrash.list.begin(), listTrash.list.end(), record);
+  if (found != listTrash.list.end()) listTrash.list.erase(found);
+  SaveTrash();
+}
+
+// ---- New trash ----
+
+std::optional<TrashType> TrashManager::GetRandomTrashType() const {
+  std::vector<TrashType> types;
+  for (TrashType type : EnumValues<TrashType>())
+    if (type != TrashType::Coin && FindTemplate(type)) types.push_back(type);
+  return types.empty() ? std::nullopt : std::optional(Random::Pick(types));
+}
+
+void TrashManager::SpawnRandomTrash(int amount) {
+  const Vec2 ends = Surroundings::WalkBounds();
+  for (int i = 0; i < amount && CanAddTrash(); ++i) {
+    const std::optional<TrashType> type = GetRandomTrashType();
+    Vec3 place = OnFloor(Random::Range(ends.x + WALL_DISTANCE, ends.y - WALL_DISTANCE), Random::Range(FRONT, BACK));
+    if (type && MoveToFreeFloor(place, true)) CreateTrash(place, *type);
+  }
+  SaveTrash();
+}
+
+bool TrashManager::TryCreatePoopTrash(const Vec3& position, bool forcePoop) {
+  const float z = std::clamp(position.z + BEHIND_ANIMAL, FRONT, BACK);
+  const RestricedArea* area = AreaAt(position);
+  if (area && (position.y < area->yRangeInArea.x || position.y > area->yRangeInArea.y)) return false;
+  if (!CanAddTrash() && !forcePoop) return false;
+  const std::optional<TrashType> type = forcePoop ? TrashType::Poop : GetRandomTrashType();
+  if (!type || !CreateTrash(OnFloor(position.x, z), *type)) return false;
+  SaveTrash();
+  return type == TrashType::Poop;
+}
+
+TrashBehaviour* TrashManager::CreateCoinTrash(const Vec3& position) {
+  TrashBehaviour* coin = CreateTrash(position, TrashType::Coin);
+  SaveTrash();
+  return coin;
+}
+
+// ---- Saved ----
+
+void TrashManager::Load(const std::string& key) {
+  trashLoadName = key;
+  const TrashList saved = SavedDataHelper::GetFromJson<TrashList>(key);
+  for (TrashData record : saved.list) {
+    if (record.Type() != TrashType::Coin) {
+      Vec3 place = OnFloor(record.x, record.z);
+      if (!MoveToFreeFloor(place, false)) continue;
+      record.UpdatePosition(place);
+    }
+    if (CreateTrashObject(record)) listTrash.list.push_back(record);
+  }
+  if (listTrash.list != saved.list) SaveTrash();
+}
+
+void TrashManager::SaveTrash() const {
+  if (!trashLoadName.empty()) SavedDataHelper::SetAsJson(trashLoadName, listTrash);
+}
