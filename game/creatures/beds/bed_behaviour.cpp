@@ -8,6 +8,7 @@
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/shadow.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/frame/toys/cool_down_timer.h"
 #include "game/frame/toys/jump.h"
@@ -24,6 +25,11 @@ AnimalBehaviour* FindInRoom(AnimalTypes type) {
   for (AnimalBehaviour* animal : FindComponents<AnimalBehaviour>())
     if (animal->AnimalType() == type) return animal;
   return nullptr;
+}
+
+/// The bed's own shadow is enough for both.
+void ShowShadow(const AnimalBehaviour& animal, bool shown) {
+  if (Shadow* shadow = animal.FindInChildren<Shadow>()) shadow->Object()->SetActive(shown);
 }
 
 }  // namespace
@@ -121,6 +127,7 @@ void BedBehaviour::BeginEquip(AnimalBehaviour* animal, bool equipLoad) {
   } else if (!equipLoad) {
     animal->PlayAnimation(animal->Animations().inTheAir, false);
   }
+  ShowShadow(*animal, false);
   animal->animalBedState = equipLoad ? AnimalBedState::Equipped : AnimalBedState::Equipping;
   if (shouldRemoveHat) animal->HideClothType(ClothType::Hat, true);
   TryEnableHoverFeedback();
@@ -190,24 +197,29 @@ bool BedBehaviour::Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to) {
 
 // ---- Asleep ----
 
-void BedBehaviour::LieDown(Seat& seat, AnimalBehaviour& animal) {
+void BedBehaviour::LieDown(int index) {
+  Seat& seat = SeatAt(index);
+  AnimalBehaviour& animal = *seat.animal;
   animal.PlayAnimation(animal.Animations().lay, true);
   animal.PlayAnimation(animal.Animations().eyesClose, false);
   animal.Object()->SetAngle(animalRotWhileSleeping);
   seat.snoring = SoundController::PlayAnimalSound(AnimalSounds::AnimalSleeping, {.x = animal.Position().x, .loop = true, .evenDuringTransition = true});
+  for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(true);
 }
 
-void BedBehaviour::StopSnoring(Seat& seat) {
+void BedBehaviour::WakeUp(int index) {
+  Seat& seat = SeatAt(index);
   if (seat.snoring) SoundController::StopAudioSource(seat.snoring.Get());
   seat.snoring = nullptr;
+  for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(false);
+  timers[size_t(index)]->Hide(false);
 }
 
 void BedBehaviour::FinalizeEquip(int index) {
-  Seat& seat = SeatAt(index);
-  AnimalBehaviour& animal = *seat.animal;
+  AnimalBehaviour& animal = *SeatAt(index).animal;
   animal.animalBedState = AnimalBedState::Equipped;
   animal.Sleep();
-  LieDown(seat, animal);
+  LieDown(index);
 
   BedDataManager& beds = BedDataManager::Instance();
   BedSeatSaveData& saved = *beds.GetSeat(bedType, index);
@@ -233,8 +245,7 @@ Vec3 BedBehaviour::PlaceInFront() const { return {Position().x, RoomBase::GetYFr
 void BedBehaviour::BeginRemove(int index) {
   Seat& seat = SeatAt(index);
   AnimalBehaviour& animal = *seat.animal;
-  timers[size_t(index)]->Hide(false);
-  StopSnoring(seat);
+  WakeUp(index);
   seat.startPos = animal.Position();
   seat.squatTimer = 0;
   animal.jumpTime = 0;
@@ -255,6 +266,7 @@ void BedBehaviour::FinalizeRemove(int index) {
   animal.rb->isKinematic = false;
   animal.rb->useGravity = true;
   animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
+  ShowShadow(animal, true);
   Leave(index);
   animal.SetState(AnimalState::Walking);
   if (shouldRemoveHat) animal.ShowHiddenClothType(ClothType::Hat, true);
@@ -262,15 +274,15 @@ void BedBehaviour::FinalizeRemove(int index) {
 }
 
 void BedBehaviour::Leave(int index) {
-  StopSnoring(SeatAt(index));
+  WakeUp(index);
   SeatAt(index) = {};
-  timers[size_t(index)]->Hide(false);
   BedDataManager::Instance().SetIfBedSeatIsActive(bedType, index, false);
   TryEnableHoverFeedback();
 }
 
 void BedBehaviour::Disabled() {
-  for (Seat& seat : seats) StopSnoring(seat);
+  for (Seat& seat : seats)
+    if (seat.snoring) SoundController::StopAudioSource(seat.snoring.Get());
 }
 
 // ---- Back in the room ----
@@ -315,7 +327,7 @@ bool BedBehaviour::RestoreSleeper(int index) {
   if (IsSeatEmpty(index)) return false;
   animal->jumpTime = 1;
   animal->SetPosition(animalPositions[size_t(index)]->Position());
-  LieDown(SeatAt(index), *animal);
+  LieDown(index);
   timers[size_t(index)]->Show();
   timers[size_t(index)]->SetTime(end, start);
   return true;

@@ -39,7 +39,8 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
   float animalRotWhileSleeping = 0;            // degrees
   float disembarkZPos = 0;                     // depth of the spot where it lands when it leaves
   std::vector<Ref<Timer>> timers;              // one for each seat
-  std::vector<Ref<SceneObject>> animalPositions;       // the seats
+  /// The seats. What lies below one shows while somebody sleeps there.
+  std::vector<Ref<SceneObject>> animalPositions;
   float jumpHeight = 2;                        // units above the straight way
   float smoothTime = 0.1f;                     // of turning upright in the air, seconds
 
@@ -66,8 +67,8 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
   void UpdateSeat(int index);
   /// One step of a jump into the seat or out of it. True when it has come to its end.
   bool Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to);
-  void LieDown(Seat& seat, AnimalBehaviour& animal);
-  static void StopSnoring(Seat& seat);
+  void LieDown(int index);
+  void WakeUp(int index);
   void FinalizeEquip(int index);
   void BeginRemove(int index);
   void FinalizeRemove(int index);
