@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/scene/event.h"
+#include "engine/ui/ui_scroll_view.h"
+#include "engine/ui/ui_text.h"
+#include "game/frame/ui/popups.h"
+
+struct RewardData;
+
+/// Base of a scene's popups: springs open over the dimmed scene and closes with its buttons. Shown by the PopupsManager;
+/// authored inactive.
+class PopupController : public Component {
+ public:
+  void Close();                                // by the player: with a click, and the scene brightens
+  void ForceClose();                           // by the game: silently, when it is open
+  void ButtonPress();                          // the main button
+  void InitPopupData(const RewardData& data);
+  void ResetScale();
+  Popups PopupType() const { return popupType; }
+  Event<> OnPopupClose;
+
+  // ---- The steps that popups override ----
+  void Enabled() override;                     // it is shown
+  void Created() override {}
+  void FrameStep() override;
+  virtual void OnClose();
+  virtual void OnButtonClick() {}
+
+  Ref<UiScrollView> scrollView;                // stands still at its top while the popup grows
+  Ref<UiRect> scrollViewContent;
+  Ref<UiText> score, highscore, coinsCollected;
+  float smoothTime = 0.2f;                     // seconds; it grows for three times as long
+  bool clickAnywhere = false;                  // any press closes it
+  bool animateIn = true;
+  Popups popupType = Popups::AdSkipEggHatching;
+
+  BOOST_DESCRIBE_CLASS(PopupController, (Component),
+                       (Close, ButtonPress, scrollView, scrollViewContent, score, highscore, coinsCollected, smoothTime, clickAnywhere, animateIn,
+                        popupType), (), ())
+
+ private:
+  void OnScaledIn();
+  void ShowScrollbar(bool isShown);
+};
