@@ -37,6 +37,11 @@ bool Skin::Remove(int slot, std::string_view attachmentName) {
   return true;
 }
 
+void Skin::Remove(const Skin& other) {
+  if (&other == this) return Clear();
+  for (const Entry& entry : other.entries) Remove(entry.slot, entry.name);
+}
+
 void Skin::Clear() {
   entries.clear();
   ++version;

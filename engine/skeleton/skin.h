@@ -27,6 +27,8 @@ class Skin {
   /// Every entry of the other one, replacing those of the same slot and name.
   void Add(const Skin& other);
   bool Remove(int slot, std::string_view attachmentName);
+  /// Every entry that has the slot and name of one of the other's.
+  void Remove(const Skin& other);
   void Clear();
 
   /// The drawings from which it shows parts. False when there are none.

@@ -4,6 +4,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/anim/animation_preview.h"
 #include "game/creatures/beds/bed_behaviour.h"
+#include "game/creatures/skins/animal_clothes_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/creatures/trash/dirt_spawner.h"
 #include "game/creatures/trash/trash_manager.h"
@@ -17,4 +18,5 @@ void RegisterCreatures() {
   ClassRegistry::Add<AnimalAnimationsList, AnimationPreview>();
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
   ClassRegistry::Add<BedBehaviour, TrashManager, TrashBehaviour, DirtSpawner>();
+  ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager>();
 }

@@ -30,5 +30,8 @@ BOOST_DESCRIBE_ENUM(InteractionTypes, None, StrongSwipe, Drop)
 enum class ClothType { Bow, Clipper, Dress, Glasses, Hat, Pants, Shirt, Shoes, Skirt, Jacket, TankShirt, Tiara, Bow2 };
 BOOST_DESCRIBE_ENUM(ClothType, Bow, Clipper, Dress, Glasses, Hat, Pants, Shirt, Shoes, Skirt, Jacket, TankShirt, Tiara, Bow2)
 
+enum class ClothStyleType { Boy, Girl, Neutral };
+BOOST_DESCRIBE_ENUM(ClothStyleType, Boy, Girl, Neutral)
+
 enum class MakeUpType { Eyelids, Eyelash, Blush, Facepaint };
 BOOST_DESCRIBE_ENUM(MakeUpType, Eyelids, Eyelash, Blush, Facepaint)

@@ -4,9 +4,6 @@
 #include "engine/skeleton/skeleton_data.h"
 #include "game/creatures/types.h"
 
-enum class ClothStyleType { Boy, Girl, Neutral };
-BOOST_DESCRIBE_ENUM(ClothStyleType, Boy, Girl, Neutral)
-
 /// An animation whose sound comes some seconds after its start.
 struct AnimationWithSoundTime {
   AnimationReference animation;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/camera.h"
 
+class ClothSkinsManager;
 class HoverFeedbackController;
 
 /// The room that the player is in: a strip of floor between two walls, seen from the front.
@@ -19,6 +20,7 @@ class RoomBase : public Component {
   Ref<SceneObject> leftWall, rightWall;
   Ref<Camera> gameCamera;
   Ref<HoverFeedbackController> hoverFeedbackController;
+  Ref<ClothSkinsManager> clothSkinsController;
 
-  BOOST_DESCRIBE_CLASS(RoomBase, (Component), (leftWall, rightWall, gameCamera, hoverFeedbackController), (), ())
+  BOOST_DESCRIBE_CLASS(RoomBase, (Component), (leftWall, rightWall, gameCamera, hoverFeedbackController, clothSkinsController), (), ())
 };

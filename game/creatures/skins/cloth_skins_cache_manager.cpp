@@ -1,0 +1,69 @@
+#include "game/creatures/skins/cloth_skins_cache_manager.h"
+
+static constexpr const char* SETS_FOLDER = "ClothesSets";
+
+static std::string PackFolder(IAPClothesItem pack) {
+  return pack == IAPClothesItem::Pack1 ? "Clothes/IAP/ClothesPack1/" : "Clothes/IAP/BeachClothes/";
+}
+
+template <class T>
+static void Append(std::vector<T>& list, const std::vector<T>& more) { list.insert(list.end(), more.begin(), more.end()); }
+
+void ClothSetData::InitFromClothData(const ClothData& cloth) {
+  icon = cloth.icon;
+  cellHeightInScroll = cloth.cellHeightInScroll;
+  notificationY = cloth.notificationY;
+  order = cloth.order;
+  isRemoveEntry = cloth.isRemoveEntry;
+}
+
+void ClothSkinsCacheManager::SetAdditionalClothes(std::map<ClothType, Clothes> clothes) {
+  additionalClothes = std::move(clothes);
+  additionalNames.clear();
+  for (const auto& [type, ofType] : additionalClothes)
+    for (const Item& cloth : ofType) additionalNames.push_back(cloth->Name());
+}
+
+// ---- Data ----
+
+ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadItemsDataByType(ClothType type) const {
+  Clothes clothes = LoadFolder(Text(AssetsFolder(), EnumName(type)));
+  if (auto additional = additionalClothes.find(type); additional != additionalClothes.end()) Append(clothes, additional->second);
+  Append(clothes, LoadIapItemsByType(type, IAPClothesItem::Pack1));
+  return clothes;
+}
+
+ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadRegularClothesByTypes(const std::vector<ClothType>& types) const {
+  Clothes clothes;
+  for (ClothType type : types) {
+    Append(clothes, LoadFolder(Text(AssetsFolder(), EnumName(type))));
+    Append(clothes, LoadIapItemsByType(type, IAPClothesItem::Pack1));
+  }
+  return clothes;
+}
+
+ClothSkinsCacheManager::Sets ClothSkinsCacheManager::LoadRegularClothSets() const {
+  Sets sets = LoadFolder<ClothSetData>(Text(AssetsFolder(), SETS_FOLDER));
+  Append(sets, LoadFolder<ClothSetData>(Text(PackFolder(IAPClothesItem::Pack1), SETS_FOLDER)));
+  return sets;
+}
+
+ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadIapItemsByType(ClothType type, IAPClothesItem pack) const {
+  return LoadFolder(Text(PackFolder(pack), EnumName(type)));
+}
+
+// ---- Skins besides what creatures wear ----
+
+void ClothSkinsCacheManager::TryAddClothToCustomSkinFromCache(Skin& skin, const std::string& name) const {
+  if (const SkinRef* cached = Find(name)) skin.Add(*cached->skin);
+}
+
+void ClothSkinsCacheManager::AddClothToCustomSkin(Skin& skin, const SlotAttachmentsData& attachments, const ClothData& cloth,
+                                                  const Skin* templateSkin) const {
+  const SkinRef* cached = Find(cloth.Name());
+  skin.Add(cached ? *cached->skin : *CreateItemSkin(attachments, cloth, templateSkin));
+}
+
+void ClothSkinsCacheManager::RemoveClothFromCustomSkin(Skin& skin, const Skin* templateSkin) {
+  if (templateSkin) skin.Remove(*templateSkin);
+}

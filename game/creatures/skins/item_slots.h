@@ -1,0 +1,46 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+#include "engine/base/describe.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/skeleton/skin.h"
+#include "game/creatures/types.h"
+
+/// What a creature wears of one family, by kind: `WornItems<ClothType>`, `WornItems<MakeUpType>`. As the player's progress keeps it.
+template <class T> using WornItems = std::map<T, std::string>;
+
+/// One part of an item: the entry of its kind's template skin that it fills.
+struct SpineAttachmentInfo {
+  std::string skinSlotName;
+};
+BOOST_DESCRIBE_STRUCT(SpineAttachmentInfo, (), (skinSlotName))
+
+/// The row of a kind in a family's table: rows have a `type`.
+template <class Row, class T>
+const Row* FindRow(const std::vector<Row>& rows, T type) {
+  for (const Row& row : rows)
+    if (row.type == type) return &row;
+  return nullptr;
+}
+
+/// Finds the entry of a skin that each part of a row fills, and calls `fill(index, entry)`, which may replace it.
+/// Parts that repeat a name fill the slots of that name one after the other, if the row says so.
+template <class Row, class Fill>
+void FillSlots(const Row& row, const Skin& skin, Fill&& fill) {
+  std::vector<int> filled;
+  for (size_t i = 0; i < row.attachments.size(); ++i) {
+    const std::string& name = row.attachments[i].skinSlotName;
+    auto free = [&](const Skin::Entry& entry) {
+      return entry.name == name && (!row.isUsingSameNames || std::find(filled.begin(), filled.end(), entry.slot) == filled.end());
+    };
+    auto found = std::find_if(skin.Entries().begin(), skin.Entries().end(), free);
+    if (found == skin.Entries().end()) {
+      LogWarning(Text("skin '", skin.Name(), "' has no place for '", name, "'"));
+      continue;
+    }
+    filled.push_back(found->slot);
+    fill(i, Skin::Entry(*found));
+  }
+}
