@@ -19,7 +19,6 @@
 namespace {
 
 constexpr float BED_COOLDOWN = 60;             // seconds in which it doesn't go back to the same bed
-constexpr int SHORTEST_SLEEP = 10;             // seconds
 
 AnimalBehaviour* FindInRoom(AnimalTypes type) {
   for (AnimalBehaviour* animal : FindComponents<AnimalBehaviour>())
@@ -41,10 +40,7 @@ void BedBehaviour::Init() {
   TryEnableHoverFeedback();
 }
 
-int BedBehaviour::GetSleepTime() {
-  const int animals = int(FindComponents<AnimalBehaviour>().size());
-  return std::max(SHORTEST_SLEEP, animals * animals / 10 * 10 + 10);
-}
+int BedBehaviour::GetSleepTime() { return SleepTimeAmong(int(FindComponents<AnimalBehaviour>().size())); }
 
 // ---- Seats ----
 

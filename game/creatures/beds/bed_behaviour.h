@@ -25,7 +25,9 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
   int SeatCount() const { return int(timers.size()); }
   bool IsSeatEmpty(int seat) const;
   bool BedIsEmpty() const;
-  static int GetSleepTime();                   // seconds: the more creatures, the longer
+  /// Seconds: the more creatures there are in the room, the longer one sleeps.
+  static int GetSleepTime();
+  static int SleepTimeAmong(int animals) { return animals * animals / 10 * 10 + 10; }
 
   void AnimalReleased(AnimalBehaviour* animal, SceneObject* place) override;
   void TriggerEntered(Collider* other) override;

@@ -2,7 +2,7 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/collideable.h"
 #include "game/toys/machine_toy.h"
-#include "tests/unit/game_adult/room_fixture.h"
+#include "tests/unit/room_fixture.h"
 
 using enum AnimalState;
 

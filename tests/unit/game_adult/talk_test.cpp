@@ -1,6 +1,6 @@
 #include "game/creatures/talk/animal_dialog.h"
 #include "game/creatures/talk/mind_bubble.h"
-#include "tests/unit/game_adult/room_fixture.h"
+#include "tests/unit/room_fixture.h"
 
 using enum AnimalState;
 

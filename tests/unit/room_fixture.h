@@ -3,12 +3,17 @@
 #include "engine/base/random.h"
 #include "engine/device/touch.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/stage.h"
 #include "engine/scene/template.h"
+#include "engine/text/text_renderer.h"
+#include "engine/ui/register.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/register.h"
 #include "game/frame/input/input_manager.h"
+#include "game/frame/input/register.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
@@ -16,13 +21,26 @@
 /// An empty room: the sloping floor, two walls, a camera and fingers. A unit is 72 pixels; the middle of the screen is (0, 0).
 class RoomTest : public testing::Test {
  protected:
-  static void SetUpTestSuite();                      // the component classes, once
+  static void SetUpTestSuite() {
+    static const bool once = [] {                    // the component classes
+      Files::SetContentFolder("content");
+      RegisterRendering();
+      RegisterText();
+      RegisterSkeletons();
+      RegisterPhysics();
+      RegisterInterface();
+      RegisterCreatures();
+      RegisterTouch();
+      return true;
+    }();
+    ASSERT_TRUE(once);
+  }
 
   void SetUp() override {
     Random::Seed(7);
     SavedData::Init();
     SavedData::Clear();
-    AnimalDataManager::Reset();
+    LazySingles::ResetAll();
     Renderer::BeginFrame(WIDTH, HEIGHT);
     camera = SceneObject::Create("Camera")->Add<Camera>();
     camera->Object()->tag = "MainCamera";

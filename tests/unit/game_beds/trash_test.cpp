@@ -1,0 +1,66 @@
+#include "game/creatures/trash/dirt_spawner.h"
+#include "game/creatures/trash/trash_manager.h"
+#include "tests/unit/room_fixture.h"
+
+namespace {
+
+class TrashTest : public RoomTest {
+ protected:
+  TrashManager* AddManager() {
+    TrashManager* manager = SceneObject::Create("Trash")->Add<TrashManager>();
+    manager->trashContainer = manager->Object();
+    for (TrashType type : EnumValues<TrashType>()) manager->trashTemplates.push_back(Template("trash/" + EnumName(type)));
+    return manager;
+  }
+  static std::vector<TrashBehaviour*> Pieces(TrashManager* manager) { return manager->Object()->FindAllInChildren<TrashBehaviour>(); }
+};
+
+TEST_F(TrashTest, ATappedPieceIsGoneForGood) {
+  TrashManager* manager = AddManager();
+  manager->Load("TrashList");
+  manager->CreateCoinTrash({1, 2, -3});
+  manager->TryCreatePoopTrash({2, 0, 0.9f}, true);
+  EXPECT_TRUE(SavedData::GetJSON("TrashList").starts_with(R"({"list":[{"x":1.0,"z":-3.0,"y":2.0,"type":3,"coinAmount":1},{"x":2.0,)"));
+
+  Pieces(manager).front()->OnTouch(nullptr);         // as the vacuum cleaner does
+  Run(0.1f);
+  ASSERT_EQ(Pieces(manager).size(), 1u);
+
+  TrashManager* later = AddManager();
+  later->Load("TrashList");
+  ASSERT_EQ(Pieces(later).size(), 1u);
+  EXPECT_EQ(Pieces(later).front()->type, TrashType::Poop);
+  EXPECT_NEAR(Pieces(later).front()->Position().z, 1, 1e-5f) << "it never lies further back";
+}
+
+TEST_F(TrashTest, ThirtyPiecesAreEnough) {
+  TrashManager* manager = AddManager();
+  manager->Load("TrashList");
+  manager->SpawnRandomTrash(100);
+  EXPECT_EQ(Pieces(manager).size(), 30u);
+  for (TrashBehaviour* piece : Pieces(manager)) EXPECT_NE(piece->type, TrashType::Coin);
+  EXPECT_FALSE(manager->TryCreatePoopTrash({}, false));
+  EXPECT_EQ(Pieces(manager).size(), 30u);
+  EXPECT_TRUE(manager->TryCreatePoopTrash({}, true)) << "it has to come out";
+  EXPECT_EQ(Pieces(manager).size(), 31u);
+}
+
+TEST_F(TrashTest, DamagedListsLoseNoMoreThanTheyMust) {
+  struct {
+    const char* saved;
+    size_t pieces;
+  } cases[] = {{"", 0}, {R"({"list":[{"x":1)", 0}, {R"({"list":[{"x":1,"z":0,"y":0,"type":77,"coinAmount":1},{"x":2,"z":0,"y":0,"type":1,"coinAmount":1}]})", 1}};
+  for (const auto& list : cases) {
+    SCOPED_TRACE(list.saved);
+    SavedData::SetJSON("TrashListSecondRoom", list.saved);
+    TrashManager* manager = AddManager();
+    manager->Load("TrashListSecondRoom");
+    EXPECT_EQ(Pieces(manager).size(), list.pieces);
+  }
+}
+
+TEST_F(TrashTest, DirtGathersWithinHalfAMinute) {
+  for (auto [away, pieces] : {std::pair{-5.0, 0}, {1.0, 0}, {3.0, 1}, {29.0, 14}, {30.0, 15}, {1e9, 15}}) EXPECT_EQ(DirtSpawner::CountAfter(away), pieces) << away;
+}
+
+}  // namespace
