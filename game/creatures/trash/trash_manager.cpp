@@ -15,12 +15,14 @@ constexpr float WALL_DISTANCE = 1;
 
 Vec3 OnFloor(float x, float z) { return {x, RoomBase::GetYFromZ(z), z}; }
 
-struct RestricedArea {
-  Vec2 yRangeInArea;
-  bool spawnablesAllowed = true;
-};
-const RestricedArea* AreaAt(const Vec3&) { return nullptr; }
-void AddCoins(int, const Vec3&) {}
+const RestricedArea* AreaAt(const Vec3& place) {
+  const RestricedArea* area = nullptr;
+  if (RoomBase::instance) RoomBase::instance->IsInRestrictedArea(place, area);
+  return area;
+}
+void AddCoins(int coins, const Vec3& from) {
+  if (RoomBase::instance) RoomBase::instance->AddCoinsFromWorld(coins, from);
+}
 
 /// Inside some areas of the room things lie only within a range of heights, or not at all. False: not at all.
 bool MoveToFreeFloor(Vec3& place, bool anywhereInArea) {

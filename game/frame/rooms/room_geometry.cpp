@@ -1,0 +1,76 @@
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+
+// How wide the room is: it reaches a bit further than what stands in it, and its walls, its backgrounds and the camera
+// follow that.
+
+namespace {
+
+constexpr float WALL_Y = 2.1f, WALL_Z = 5;
+constexpr float WALL_INSET = 1;                              // the walls stand so far inside the room's ends
+
+}  // namespace
+
+Vec2 RoomBase::GetRoomWidth(bool includeRoomExtensions) const {
+  SerializableVector2 extension;
+  if (includeRoomExtensions) extension = PlayerDataManager::Instance().GetRoomExtension(roomID);
+  int left = INITIAL_LEFT_BOUND, right = INITIAL_RIGHT_BOUND;
+  for (Vec2 range : {Vec2{extension.x, extension.y}}) {
+    left = std::min(left, int(range.x));
+    right = std::max(right, int(range.y));
+  }
+  return {float(left), float(right)};
+}
+
+void RoomBase::PlaceWall(const Ref<SceneObject>& wall, float x) {
+  if (wall) wall->SetLocalPosition({x, WALL_Y, WALL_Z});
+}
+
+void RoomBase::ExtendRoom(bool includeRoomExtensions) {
+  Vec2 bounds = GetRoomWidth(includeRoomExtensions);
+  RoomWidthLeft = std::abs(bounds.x) + ROOM_BOUND_PADDING;
+  RoomWidthRight = std::abs(bounds.y) + ROOM_BOUND_PADDING;
+  if (!includeRoomExtensions) {
+    RoomWidthLeftWithoutExt = RoomWidthLeft;
+    RoomWidthRightWithoutExt = RoomWidthRight;
+  }
+  PlaceWall(leftWall, WALL_INSET - RoomWidthLeft);
+  PlaceWall(rightWall, RoomWidthRight - WALL_INSET);
+}
+
+void RoomBase::ExtendRoomWidth(float x) {
+  ExtendRoom(false);
+  if (x - ROOM_BOUND_PADDING < -RoomWidthLeft) {
+    RoomWidthLeft = ROOM_BOUND_PADDING - x;
+    PlaceWall(leftWall, WALL_INSET - RoomWidthLeft);
+  } else if (x + ROOM_BOUND_PADDING > RoomWidthRight) {
+    RoomWidthRight = x + ROOM_BOUND_PADDING;
+    PlaceWall(rightWall, RoomWidthRight - WALL_INSET);
+  }
+}
+
+void RoomBase::CreatePermanentExtension(float x) {
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  SerializableVector2 extension = player.GetRoomExtension(roomID);
+  if (x > 0) extension.y = std::max(extension.y, x);
+  else extension.x = std::min(extension.x, x);
+  player.AddRoomExtension(roomID, extension);
+}
+
+bool RoomBase::IsInRestrictedArea(const Vec3& position, const RestricedArea*& area) const {
+  area = nullptr;
+  for (const RestricedArea& each : restricedAreas)
+    if (position.x >= each.areaBounds.x && position.x <= each.areaBounds.y) {
+      area = &each;
+      return true;
+    }
+  return false;
+}
+
+bool RoomBase::IsInValidPosition(const Vec3& position) const {
+  const RestricedArea* area;
+  if (!IsInRestrictedArea(position, area)) return true;
+  return position.y >= area->yRangeInArea.x && position.y <= area->yRangeInArea.y;
+}
+
+Vec2 RoomBase::GetPaintingsMinMax() const { return {}; }
