@@ -42,6 +42,7 @@ void AnimalBehaviour::Init(AnimalTypes type, bool forceInit) {
     lifeType = data->LifeType;
     spawnId = data->SpawnId;
     SetAnimalSkin();
+    LoadMask();
     animController = animList->Init();
     PlayAnimation(Animations().idle, true);
     PlayAnimation(Animations().neutral, true);

@@ -117,7 +117,8 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   bool HasClothes = false;                           // clothes or make-up
 
   static std::string GetAnimalMaskPath(AnimalTypes type);
-  static bool TryLoadMask(AnimalTypes type, const Material* templateMaterial, std::shared_ptr<Material>& material);
+  /// Null when the player has drawn none for that creature, or the picture can't be read.
+  static std::shared_ptr<Material> TryLoadMask(AnimalTypes type);
   static void ClearMask(AnimalTypes type);
   void LoadMask();
   void ToggleMask(bool visible);
@@ -226,6 +227,10 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   void StandUpright();
   // Contacts
   void Land(AnimalState next);
+  // Looks
+  using HiddenClothes = std::vector<std::pair<ClothType, std::string>>;      // taken off for a while
+  template <class Match> void PutBackOn(HiddenClothes& hidden, Match&& match);
+  void ChangeMask(bool visible);                     // before the player's eyes, with effects
 
   Vec2 FloorPosition() const { return {Position().x, Position().z}; }
 
@@ -260,10 +265,9 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   Ref<MachineToy> machine;                           // in whose pod it sits
   Ref<Collider2D> podCollider;
 
-  std::shared_ptr<Material> hatMaterial;
   bool maskExists = false;
   float initialEyeFollowBlend = 0;
-  std::vector<std::pair<ClothType, std::string>> hiddenClothSlotItems, hiddenClothTypeItems;    // taken off for a while
+  HiddenClothes hiddenClothSlotItems, hiddenClothTypeItems;
 
   BOOST_DESCRIBE_CLASS(AnimalBehaviour, (Touchable),
                        (rb, sphereCollider, touchCollider, skeletonAnimation, animList, coolDownTimer, mindBubble, followComponent, eyeFollower,
