@@ -3,6 +3,7 @@
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/register.h"
+#include "game/frame/rooms/register.h"
 #include "game/frame/scenes/fade.h"
 #include "game/frame/scenes/loader.h"
 #include "game/frame/scenes/loading_scene_controller.h"
@@ -13,6 +14,7 @@
 
 void RegisterFrame() {
   RegisterTouch();
+  RegisterRooms();
   ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
   ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, StartMenuManager>();
   ClassRegistry::Add<GlobalMessage, HoldButton>();

@@ -2,6 +2,8 @@
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/motion/scale_by_z.h"
+#include "game/frame/progress/temp_data_manager.h"
 
 void RoomBase::Created() {
   instance = this;
@@ -10,7 +12,12 @@ void RoomBase::Created() {
 
 void RoomBase::Enabled() {}
 void RoomBase::Disabled() {}
-void RoomBase::FirstFrame() {}
+void RoomBase::FirstFrame() {
+  Clock::SetTargetFrameRate(60);
+  ++TempDataManager::instance().RoomVisitCounter;
+  ScaleByZ::offs = 0;
+  TimeInRoom = 0;
+}
 void RoomBase::Quitting() {}
 void RoomBase::Destroyed() {
   if (instance == this) instance = nullptr;

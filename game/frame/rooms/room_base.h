@@ -132,6 +132,7 @@ class RoomBase : public Component {
   double startTime = 0;                        // real seconds since the program's start
 
   BOOST_DESCRIBE_CLASS(RoomBase, (Component),
-                       (leftWall, rightWall, gameCamera, hoverFeedbackController, clothSkinsController, camMovement, gameParent, starsFX, poofFX, groundMask, roomID,
-                        maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight, restricedAreas), (), ())
+                       (leftWall, rightWall, gameCamera, clothSkinsController, uiManager, hoverFeedbackController, camMovement, backgroundLoader,
+                        gameParent, starsFX, poofFX, groundMask, roomID, maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight, restricedAreas,
+                        trashManager), (), ())
 };

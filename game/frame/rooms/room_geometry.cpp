@@ -1,4 +1,5 @@
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/room_background_loader.h"
 #include "game/frame/rooms/room_base.h"
 
 // How wide the room is: it reaches a bit further than what stands in it, and its walls, its backgrounds and the camera
@@ -36,6 +37,7 @@ void RoomBase::ExtendRoom(bool includeRoomExtensions) {
   }
   PlaceWall(leftWall, WALL_INSET - RoomWidthLeft);
   PlaceWall(rightWall, RoomWidthRight - WALL_INSET);
+  if (backgroundLoader) backgroundLoader->CheckForLoad(false);
 }
 
 void RoomBase::ExtendRoomWidth(float x) {
