@@ -1,9 +1,10 @@
 #include "game/creatures/register.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/authored.h"
+#include "engine/text/text_renderer.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/anim/animation_preview.h"
-#include "game/creatures/beds/bed_behaviour.h"
+#include "game/creatures/beds/mermaid_bed.h"
 #include "game/creatures/skins/animal_clothes_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/creatures/trash/dirt_spawner.h"
@@ -17,6 +18,6 @@
 void RegisterCreatures() {
   ClassRegistry::Add<AnimalAnimationsList, AnimationPreview>();
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
-  ClassRegistry::Add<BedBehaviour, TrashManager, TrashBehaviour, DirtSpawner>();
+  ClassRegistry::Add<BedBehaviour, MermaidBed, TrashManager, TrashBehaviour, DirtSpawner>();
   ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager>();
 }

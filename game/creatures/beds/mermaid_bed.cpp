@@ -1,0 +1,193 @@
+#include "game/creatures/beds/mermaid_bed.h"
+#include "engine/physics/collider.h"
+#include "engine/scene/tween.h"
+#include "engine/text/text_renderer.h"
+#include "game/creatures/adult/surroundings.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/camera_movement.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/toys/hover_feedback.h"
+#include "sdk/analytics/tracking_manager.h"
+
+namespace {
+
+constexpr const char* PILLOW_SLOT_AND_ATTACHMENT = "pillow";
+constexpr float PRICE_TAG_SCALE = 1.7f, PRICE_TAG_PULSATE_SCALE = 1.95f;
+constexpr float LID_LIFTS = 0.45f;                   // seconds after it begins to open: there is the egg
+
+// The egg leaves in three hops of a second each.
+constexpr int HOPS = 3;
+constexpr float HOP_HEIGHT = 4;
+constexpr Vec3 SQUASHED{1.2f, 0.9f, 1};
+constexpr float TILT = 20;                           // degrees
+constexpr float FLYING_SHADOW = 0.15f;               // opacity
+constexpr float CAMERA_TIME = 4;
+
+// What the room does with it.
+Vec3 EggSpot() { return {0, RoomBase::GetYFromZ(-2), -2}; }
+void SpawnEgg(AnimalTypes) {}
+void ShowRoomButtons(bool) {}
+void ShowCoins(int) {}
+void CoinsNotEnough() {}
+
+}  // namespace
+
+bool MermaidBed::IsMermaidUnlocked() const { return AnimalDataManager::Instance().AnimalExists(mermaidSpawnData->animalType); }
+
+void MermaidBed::Init() {
+  priceText->SetText(std::to_string(mermaidSpawnData->price));
+  priceTag->Object()->SetActive(false);
+  egg->SetActive(false);
+  front->SetActive(false);
+  if (PlayerDataManager::Instance().IsMermaidBedOpened) {
+    if (IsMermaidUnlocked()) {
+      state = ShellBedStates::Opened;
+      EnableBed();
+    } else {
+      state = ShellBedStates::OpenedWithEgg;
+      ShowEgg();
+      priceTag->Object()->SetActive(true);
+      priceTag->Object()->SetLocalScale(PRICE_TAG_SCALE);
+    }
+    Play(idleOpened, true);
+  } else {
+    Play(idleClosed, true);
+  }
+  hoverFeedback->CanHover = state == ShellBedStates::Closed || state == ShellBedStates::Opened;
+  BedBehaviour::Init();
+}
+
+void MermaidBed::EnableBed() {
+  selfEquipCollider->SetEnabled(true);
+  front->SetActive(true);
+  bedSpine->Pose().SetAttachment(PILLOW_SLOT_AND_ATTACHMENT, PILLOW_SLOT_AND_ATTACHMENT);
+}
+
+void MermaidBed::ShowEgg() {
+  egg->SetActive(true);
+  front->SetActive(true);
+}
+
+// ---- A bed only once the egg has gone ----
+
+void MermaidBed::TryInitBedWithAnimal() {
+  if (state == ShellBedStates::Opened) BedBehaviour::TryInitBedWithAnimal();
+}
+
+void MermaidBed::TryEnableHoverFeedback() {
+  if (state == ShellBedStates::Opened) BedBehaviour::TryEnableHoverFeedback();
+}
+
+void MermaidBed::BeginEquip(AnimalBehaviour* animal, bool equipLoad) {
+  if (state == ShellBedStates::Closed) Open();
+  else if (state == ShellBedStates::Opened) BedBehaviour::BeginEquip(animal, equipLoad);
+}
+
+void MermaidBed::OnTouch(const PelTouchPtr& touch) {
+  if (state == ShellBedStates::Opened) BedBehaviour::OnTouch(touch);
+  else UnlockableItem::OnTouch(touch);
+}
+
+void MermaidBed::OnTouchEnd() {
+  BedBehaviour::OnTouchEnd();
+  if (state == ShellBedStates::Closed) {
+    Open();
+  } else if (state == ShellBedStates::OpenedWithEgg && TryPurchaseMermaid()) {
+    ReleaseEgg();
+    state = ShellBedStates::Opened;
+    TryEnableHoverFeedback();
+  }
+}
+
+// ---- The egg and its price ----
+
+void MermaidBed::Open() {
+  state = ShellBedStates::Opening;
+  hoverFeedback->CanHover = false;
+  PlayerDataManager::Instance().IsMermaidBedOpened = true;
+  Play(openShell, false);
+  bedSpine->Animations().Queue(0, idleOpened, true);
+  SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::MermaidBedOpen, {.spatial = true, .x = Position().x});
+  SoundController::PlayUISound(UISounds::ButtonClick);
+
+  Tweens::Delay(Object(), LID_LIFTS, [this] {
+    ShowEgg();
+    SceneObject* picture = eggSprite->Object();
+    const Vec3 size = picture->LocalScale();
+    picture->SetLocalScale(size * 0.4f);
+    Tweens::Scale(picture, size, 0.4f).SetEase(Ease::OutBack);
+  });
+  SceneObject* tag = priceTag->Object();
+  tag->SetLocalScale(0);
+  tag->SetActive(true);
+  Tweens::Scale(tag, Vec3(1, 1, 1) * PRICE_TAG_SCALE, 0.8f)
+      .SetDelay(0.8f)
+      .SetEase(Ease::OutBounce)
+      .OnStart([] { SoundController::PlayInteractionSound(InteractionSounds::GiftAppear); })
+      .OnComplete([this] { state = ShellBedStates::OpenedWithEgg; });
+}
+
+bool MermaidBed::TryPurchaseMermaid() {
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  const int price = mermaidSpawnData->price;
+  if (player.Coins >= price && !IsMermaidUnlocked()) {
+    player.Coins = player.Coins - price;
+    ShowCoins(player.Coins);
+    return true;
+  }
+  SceneObject* tag = priceTag->Object();
+  Tweens::Cancel(tag);
+  tag->SetLocalScale(PRICE_TAG_SCALE);
+  Tweens::Scale(tag, Vec3(1, 1, 1) * PRICE_TAG_PULSATE_SCALE, 0.3f).SetThereAndBack(4);
+  CoinsNotEnough();
+  SoundController::PlayUISound(UISounds::NotEnough);
+  return false;
+}
+
+void MermaidBed::ReleaseEgg() {
+  const AnimalTypes type = mermaidSpawnData->animalType;
+  const Vec3 spot = EggSpot();
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  AnimalDataManager::Instance().AddNewAnimalData(type, AnimalData(player.GlobalAnimalId, type, AnimalLifeTypes::Egg));
+  player.GlobalAnimalId = player.GlobalAnimalId + 1;
+  AnimalDataManager::Instance().SaveAnimalPosition(type, spot);
+  TrackingManager::TrackNewAnimal(type, false);
+
+  ShowRoomButtons(false);
+  if (CameraMovement::instance) CameraMovement::instance->MoveCameraTo(spot.x, CAMERA_TIME, {}, false);
+  Surroundings::ShowStars(egg->Position());
+  SceneObject* tag = priceTag->Object();
+  Tweens::Cancel(tag);
+  Tweens::Scale(tag, {0, 0, 0}, 0.4f).SetEase(Ease::InQuad).OnComplete([tag] { tag->SetActive(false); });
+  EnableBed();
+  SoundController::PlayUISound(UISounds::Buy);
+  Hop(0, egg->Position(), spot);
+}
+
+void MermaidBed::Hop(int hop, const Vec3& start, const Vec3& spot) {
+  if (hop == HOPS) return EggArrived(spot);
+  const float length = Distance(start.XY(), spot.XY()) / HOPS, step = spot.x < start.x ? -length : length;
+  const Vec3 from = egg->Position(), to = hop == HOPS - 1 ? spot : start + Vec3(step * float(hop + 1), 0, 0);
+  const float top = start.y + HOP_HEIGHT;
+  Tweens::Path(egg.Get(), {from, {from.x + step * 0.25f, top, from.z}, {from.x + step / 1.5f, top, to.z}, to}, 1)
+      .SetEase(Ease::InSine)
+      .OnComplete([=, this] { Hop(hop + 1, start, spot); });
+
+  SceneObject* picture = eggSprite->Object();
+  const Vec3 size = picture->LocalScale();
+  Tweens::Scale(picture, size * SQUASHED, 1 / 3.0f).SetEase(Ease::OutBounce).SetThereAndBack(2);
+  Tweens::Rotate(picture, TILT, 1 / 3.0f).SetThereAndBack(2);
+  eggShadow->SetColor(eggShadowColor);
+  Tweens::Fade(eggShadow->Object(), FLYING_SHADOW, 0.5f).SetThereAndBack(2);
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::TrampolineHit);
+}
+
+void MermaidBed::EggArrived(const Vec3& spot) {
+  egg->SetActive(false);
+  SpawnEgg(mermaidSpawnData->animalType);
+  ShowRoomButtons(true);
+  if (RoomBase::instance) RoomBase::instance->HideNotifications();
+  Surroundings::ShowStars(spot);
+}
