@@ -1,0 +1,18 @@
+#pragma once
+#include "game/frame/input/unlockable_item.h"
+
+class ChristmasPartyController;
+class PopupsManager;
+
+/// The event's tree with its calendar.
+class ToyChristmasTree : public UnlockableItem {
+ public:
+  void SetReferences(PopupsManager* popups, ChristmasPartyController* party);
+  void OnTouch(const PelTouchPtr&) override {}
+
+  BOOST_DESCRIBE_CLASS(ToyChristmasTree, (UnlockableItem), (), (), ())
+
+ private:
+  Ref<PopupsManager> popupsManager;
+  Ref<ChristmasPartyController> partyController;
+};
