@@ -1,5 +1,6 @@
 #include "game/creatures/adult/surroundings.h"
 #include "engine/physics/physics.h"
+#include "game/creatures/trash/trash_manager.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/toys/hover_feedback_controller.h"
 
@@ -29,7 +30,10 @@ Ref<ToyBall> Surroundings::Ball() { return {}; }
 bool Surroundings::IsBallTempting(const ToyBall&, Vec3&) { return false; }
 void Surroundings::ShowPoof(const Vec3&) {}
 void Surroundings::ShowStars(const Vec3&) {}
-bool Surroundings::AddTrash(const Vec3&, bool) { return false; }
+bool Surroundings::AddTrash(const Vec3& position, bool forcePoop) {
+  const RoomBase* room = RoomBase::instance.Get();
+  return room && room->trashManager && room->trashManager->TryCreatePoopTrash(position, forcePoop);
+}
 void Surroundings::ShowGamesButton() {}
 void Surroundings::StopHover() {
   if (RoomBase::instance && RoomBase::instance->hoverFeedbackController) RoomBase::instance->hoverFeedbackController->StopActiveHover();
