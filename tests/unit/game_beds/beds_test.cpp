@@ -82,6 +82,27 @@ TEST_F(BedTest, JumpsInSleepsAndLeavesTheBedAloneForAMinute) {
   EXPECT_TRUE(cat->coolDownTimer->IsCoolDownCompleteForObject(bed->Object()));
 }
 
+TEST_F(BedTest, TakesWhomThePlayerDropsOnIt) {
+  BedBehaviour* bed = AddBed("Pineapple");
+  AnimalBehaviour* cat = Add(StrawberryCat, 3, 0);
+  const Vec3 held(3, 0.8f, 0), onBed(0.3f, 2.6f, 0);
+  Run(0.2f);
+  Press(held);
+  Run(0.2f);
+  ASSERT_EQ(cat->State(), AnimalState::Dragging);
+  Move(onBed);
+  Run(0.5f);
+  Lift(onBed);
+  Run(0.1f);
+  EXPECT_EQ(cat->State(), AnimalState::InBed);
+  ASSERT_TRUE(LiveUntil(2, [&] { return Sleeps(cat); }));
+
+  // A sleeper isn't picked up.
+  Press(cat->Position() + Vec3(0, 0.5f, 0));
+  Run(0.2f);
+  EXPECT_TRUE(Sleeps(cat) && !bed->BedIsEmpty());
+}
+
 TEST_F(BedTest, CreaturesWalkIntoItUnlessTheyWereThrown) {
   BedBehaviour* bed = AddBed("Hammock");
   AnimalBehaviour* cat = Add(StrawberryCat, 0, 0);
