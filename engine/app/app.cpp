@@ -10,6 +10,7 @@
 #include "engine/device/keyboard.h"
 #include "engine/device/touch.h"
 #include "engine/net/http.h"
+#include "engine/render/camera.h"
 #include "engine/render/offscreen.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/stage.h"
@@ -141,6 +142,7 @@ void App::Frame(double seconds, bool draw) {
   Http::Poll();
   Stage::RunFrame(seconds, draw);
   Preferences::Step(float(seconds));
+  if (const Camera* camera = Camera::Main()) Mixer::SetListenerX(camera->Position().x);
   Mixer::Update();
   Mixer::Step(seconds);
   WallClock::Advance(seconds);

@@ -31,7 +31,9 @@ class AudioSource : public Component {
   float PlayPosition() const { return held.Position(); }   // seconds in the clip that it holds
   void SetPlayPosition(float seconds) { held.SetPosition(seconds); }
   SoundGroup Group() const { return group; }
-  void SetGroup(SoundGroup value) { group = value; }       // counts from the next start
+  // These two count from the next start.
+  void SetGroup(SoundGroup value) { group = value; }
+  void SetSpatial(bool value) { spatial = value; }
 
  private:
   struct Once {

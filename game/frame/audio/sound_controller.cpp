@@ -103,6 +103,7 @@ AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOpti
   target->SetClip(clip);
   target->SetVolume(options.fade > 0 ? 0 : Volume(options.volume));
   target->SetLooping(options.loop);
+  target->SetSpatial(options.spatial || options.x != 0);     // a loop without a place is heard everywhere
   sound->InitialVolume = options.volume;
   Start(target, options);
   if (options.fade > 0) FadeVolume(target, options.volume, options.fade, options.delay);
