@@ -7,6 +7,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/room_ui_manager.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/toys/hover_feedback.h"
 #include "sdk/analytics/tracking_manager.h"
@@ -28,7 +29,9 @@ constexpr float CAMERA_TIME = 4;
 // What the room does with it.
 Vec3 EggSpot() { return {0, RoomBase::GetYFromZ(-2), -2}; }
 void SpawnEgg(AnimalTypes) {}
-void ShowRoomButtons(bool) {}
+void ShowRoomButtons(bool shown) {
+  if (RoomBase::instance && RoomBase::instance->uiManager) RoomBase::instance->uiManager->ToggleAllButtons(shown);
+}
 void ShowCoins(int) {}
 void CoinsNotEnough() {}
 
