@@ -72,7 +72,7 @@ void SkeletonData::UnloadSkinExcept(const Skin* skin, const Skin* kept) const {
 }
 
 bool SkeletonData::LoadPage(const std::string& page) const {
-  if (++loadedPages[page] > 1) return true;
+  ++loadedPages[page];
   bool found = false;
   for (const std::shared_ptr<Skin>& skin : skins)
     for (const Skin::Entry& entry : skin->Entries())

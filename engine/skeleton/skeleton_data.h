@@ -32,6 +32,7 @@ class SkeletonData {
     int attachment = -1;                   // what it shows at rest, by `AttachmentNumber`; -1: nothing
     Color color;
     int with = -1;                         // the slot with which it changes its place in the drawing order
+    int as = -1;                           // the slot whose attachment's name it shows, in its own looks
     std::shared_ptr<const SlotShape> shape;
   };
 

@@ -26,7 +26,8 @@ const Attachment* Skeleton::Find(size_t slot) const {
     std::fill(looks.begin(), looks.end(), Look());
     looksVersion = version;
   }
-  int name = slots[slot].shown;
+  const int as = data->Slots()[slot].as;
+  int name = slots[as < 0 ? slot : as].shown;
   if (name < 0) return nullptr;
   Look& look = looks[slot];
   if (look.name != name) {

@@ -80,13 +80,14 @@ void SkeletonReader::ReadSlots(const Json& json) {
     data.slots.push_back(std::move(made));
   }
   for (size_t i = 0; i < data.slots.size(); ++i) {
-    const std::string& with = json[i]["with"].TextHere();
-    if (with.empty()) continue;
-    data.slots[i].with = data.FindSlot(with);
-    if (data.slots[i].with < 0 || data.slots[i].with == int(i)) {
-      Complain(json[i], "there is no other slot '" + with + "' to go with");
-      data.slots[i].with = -1;
-    }
+    auto other = [&](const char* option) {
+      const std::string& name = json[i][option].TextHere();
+      int slot = name.empty() ? -1 : data.FindSlot(name);
+      if (!name.empty() && (slot < 0 || slot == int(i))) Complain(json[i], Text("'", option, "': there is no other slot '", name, "'"));
+      return slot == int(i) ? -1 : slot;
+    };
+    data.slots[i].with = other("with");
+    data.slots[i].as = other("as");
   }
 }
 

@@ -1,19 +1,30 @@
 #pragma once
-#include <vector>
-#include "engine/scene/component.h"
-#include "game/creatures/types.h"
+#include "game/creatures/skins/item_skins_manager.h"
+#include "game/minigames_b/make_up_data.h"
 
-/// The make-up of the creatures in a scene. They wear none yet.
-class MakeUpSkinsManager : public Component {
+/// The skins of all finished make-up.
+class MakeUpSkinsCacheManager : public ItemSkinsCacheManagerBase<MakeUpType, MakeUpToolData, MakeUpSlotAttachmentData>,
+                                public LazySingle<MakeUpSkinsCacheManager> {
  public:
-  void InitializeAnimalsItemSkins(const std::vector<AnimalTypes>& /*animalsInRoom*/) {}
-  void InitializeAnimalItemSkins(AnimalTypes /*animal*/) {}
-  bool TryRemoveItemFromAnimalSkin(AnimalTypes /*animal*/, MakeUpType /*type*/, const std::string& /*name*/, bool /*ignoreCache*/) { return false; }
-  void TryUnloadAllAnimalsItemAssets() {}
-  void TryUnloadAllAnimalsItemAssets(const std::vector<AnimalTypes>& /*animalsToIgnore*/) {}
-  void TryUnloadAllAnimalItemAssets(AnimalTypes /*animal*/) {}
-  void TryResetAllAnimalsItemAssetRefs() {}
-  void TryResetAnimalItemAssetRefs(AnimalTypes /*animal*/) {}
+  std::string AssetsFolder() const override { return "MakeUp/"; }
+  bool AllowToRemoveWithSameName() const override { return true; }
+  bool InitializeItemsFilter(const MakeUpSlotAttachmentData& attachments, MakeUpType type) const override {
+    return attachments.Find(type)->loadInMainScene;
+  }
+};
 
-  BOOST_DESCRIBE_CLASS(MakeUpSkinsManager, (Component), (), (), ())
+/// The make-up of the creatures in a scene.
+class MakeUpSkinsManager : public ItemSkinsManagerBase<MakeUpType, MakeUpSlotAttachmentData, MakeUpToolData, MakeUpSkinsCacheManager> {
+ public:
+  const MakeUpSlotAttachmentData& AttachmentsData() const override { return *makeUpAttachmentData; }
+
+  TableAsset<MakeUpSlotAttachmentData> makeUpAttachmentData{"MakeUpSlotAttachmentData"};
+  SkeletonAsset skeletonDataAsset{"creature"};
+
+  BOOST_DESCRIBE_CLASS(MakeUpSkinsManager, (Component), (makeUpAttachmentData, skeletonDataAsset), (), ())
+
+ protected:
+  const SkeletonAsset& SkeletonDataAsset() const override { return skeletonDataAsset; }
+  MakeUpSkinsCacheManager& CacheManager() const override { return MakeUpSkinsCacheManager::Instance(); }
+  const std::map<AnimalTypes, WornItems<MakeUpType>>& GetItemsData() const override;
 };

@@ -9,6 +9,7 @@
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/minigames_b/make_up_skins_manager.h"
 
 constexpr float MASK_PIXELS_PER_UNIT = 350;          // in the space of its object
 
@@ -79,6 +80,21 @@ void AnimalBehaviour::PutBackOn(HiddenClothes& hidden, Match&& match) {
       if (match(item)) ClothSkinsCacheManager::Instance().TryAddClothToCustomSkinFromCache(*skin, item.second);
   std::erase_if(hidden, match);
   RefreshSkeletonSlots();
+}
+
+// ---- Make-up ----
+
+void AnimalBehaviour::RemoveMakeupOfType(MakeUpType type) {
+  const auto paint = PlayerDataManager::Instance().GetAnimalFacePaint(animalType);
+  auto worn = paint.find(type);
+  if (worn == paint.end() || !RoomBase::instance || !RoomBase::instance->makeUpSkinsManager) return;
+  RoomBase::instance->makeUpSkinsManager->TryRemoveItemFromAnimalSkin(animalType, type, worn->second, false);
+  RefreshSkeletonSlots();
+}
+
+void AnimalBehaviour::RemoveAllMakeup() {
+  for (MakeUpType type : EnumValues<MakeUpType>()) RemoveMakeupOfType(type);
+  PlayerDataManager::Instance().SetAnimalFacePaint(animalType, {});
 }
 
 // ---- The drawn mask ----

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/render/picture.h"
+#include "game/creatures/skins/item_slots.h"
+
+/// Which of a tool's pictures: the main one, or one that fits a state of the eyes.
+enum class MakeUpSlot { Main, EyelidsOpen, EyelashClosed, EyelashHappy };
+BOOST_DESCRIBE_ENUM(MakeUpSlot, Main, EyelidsOpen, EyelashClosed, EyelashHappy)
+
+struct SpineMakeUpAttachment : SpineAttachmentInfo {
+  MakeUpSlot slotType = MakeUpSlot::Main;
+};
+BOOST_DESCRIBE_STRUCT(SpineMakeUpAttachment, (SpineAttachmentInfo), (slotType))
+
+/// What make-up of one kind fills.
+struct MakeUpSlotAttachment {
+  std::string spineSkinTemplateName;           // in the creatures' rig
+  MakeUpType type = MakeUpType::Eyelids;
+  bool loadInMainScene = false;                // creatures in the rooms show it
+  bool isUsingSameNames = false;               // parts of the same name fill one slot after the other
+  std::vector<SpineMakeUpAttachment> attachments;
+};
+BOOST_DESCRIBE_STRUCT(MakeUpSlotAttachment, (), (spineSkinTemplateName, type, loadInMainScene, isUsingSameNames, attachments))
+
+struct MakeUpSlotAttachmentData {
+  const MakeUpSlotAttachment* Find(MakeUpType type) const { return FindRow(makeUpAttachmentsList, type); }
+
+  std::vector<MakeUpSlotAttachment> makeUpAttachmentsList;       // one for each kind
+};
+BOOST_DESCRIBE_STRUCT(MakeUpSlotAttachmentData, (), (makeUpAttachmentsList))
+
+/// A tool and the make-up that it paints: content/resources/MakeUp/KIND/NAME.json
+struct MakeUpToolData {
+  const std::string& Name() const { return toolName; }
+  MakeUpType Type() const { return makeUpType; }
+  const PictureAsset* PartPicture(size_t, const SpineMakeUpAttachment& part) const {
+    auto found = makeUpSprites.find(part.slotType);
+    return found == makeUpSprites.end() ? nullptr : &found->second;
+  }
+
+  std::string toolName;
+  MakeUpType makeUpType = MakeUpType::Eyelids;
+  std::map<MakeUpSlot, PictureAsset> makeUpSprites;
+};
+BOOST_DESCRIBE_STRUCT(MakeUpToolData, (), (toolName, makeUpType, makeUpSprites))

@@ -1,0 +1,6 @@
+#include "game/minigames_b/make_up_skins_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+
+const std::map<AnimalTypes, WornItems<MakeUpType>>& MakeUpSkinsManager::GetItemsData() const {
+  return PlayerDataManager::Instance().GetAnimalsFacePaint();
+}
