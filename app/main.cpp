@@ -1,4 +1,5 @@
 #include <cstring>
+#include <filesystem>
 #include <random>
 #include "app/register.h"
 #include "engine/app/app.h"
@@ -10,9 +11,10 @@
 #include "engine/scene/content_check.h"
 #include "engine/scene/scene.h"
 
-/// bimblies [--content DIR] [--data DIR] [--settings FILE] [LINK]
+/// bimblies [--content DIR, else the folder beside the program] [--data DIR] [--settings FILE] [LINK]
 /// bimblies --check-content DIR   builds every scene and template in DIR without running them, and names what is wrong
 int main(int count, char** arguments) {
+  Files::SetContentFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
   std::string settings;
   bool check = false;
   for (int i = 1; i < count; ++i) {
