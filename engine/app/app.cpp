@@ -1,5 +1,6 @@
 #include "engine/app/app.h"
 #include <SDL.h>
+#include <cstring>
 #include "engine/audio/mixer.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -109,6 +110,11 @@ void HandleEvent(const SDL_Event& event) {
     case SDL_FINGERDOWN: Touches::Feed(finger(), fingerAt(), TouchPhase::Began); break;
     case SDL_FINGERMOTION: Touches::Feed(finger(), fingerAt(), TouchPhase::Moved); break;
     case SDL_FINGERUP: Touches::Feed(finger(), fingerAt(), TouchPhase::Ended); break;
+    case SDL_DROPFILE:                       // how phones hand over a link that was opened for the running game
+    case SDL_DROPTEXT:
+      if (std::strstr(event.drop.file, "://")) Device::ReceiveLink(event.drop.file);
+      SDL_free(event.drop.file);
+      break;
     case SDL_TEXTINPUT: Keyboard::FeedText(event.text.text); break;
     case SDL_KEYDOWN: HandleKey(event.key); break;
     default: break;

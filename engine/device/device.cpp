@@ -6,9 +6,11 @@
 #include <SDL_stdinc.h>
 #include <unistd.h>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/data/files.h"
 #include "engine/device/language.h"
 #include "engine/device/settings.h"
 
@@ -19,6 +21,8 @@ struct {
   std::vector<Rect> cutouts;
   ScreenOrientation orientation = ScreenOrientation::Unknown;
   std::string graphics = "Unknown", language, launchLink;
+  std::function<void(const std::string&)> linkReceiver;
+  std::function<bool(const std::string&)> browser = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
 } now;
 
 /// The rest of the first line that begins with `start`, for the small tables that the system keeps.
@@ -103,7 +107,14 @@ bool Device::OpenInBrowser(const std::string& address) {
     LogWarning("only web addresses open in the browser, not '" + address + "'");
     return false;
   }
-  return SDL_OpenURL(address.c_str()) == 0;
+  return now.browser(address);
+}
+
+bool Device::OpenPageInBrowser(const std::string& file) {
+  std::filesystem::path path = std::filesystem::absolute(Files::ContentPath(file));
+  if (path.extension() == ".html" && Files::Exists(path.string())) return now.browser("file://" + path.lexically_normal().string());
+  LogWarning("there is no page '" + file + "'");
+  return false;
 }
 
 void Device::ReadArguments(int count, char** arguments) {
@@ -125,3 +136,9 @@ void Device::SetOrientation(ScreenOrientation orientation) { now.orientation = o
 void Device::SetGraphicsName(std::string name) { now.graphics = std::move(name); }
 void Device::SetLanguage(std::string name) { now.language = std::move(name); }
 void Device::SetLaunchLink(std::string link) { now.launchLink = std::move(link); }
+void Device::SetLinkReceiver(std::function<void(const std::string&)> receiver) { now.linkReceiver = std::move(receiver); }
+void Device::SetBrowser(std::function<bool(const std::string&)> browser) { now.browser = std::move(browser); }
+
+void Device::ReceiveLink(const std::string& link) {
+  if (now.linkReceiver) now.linkReceiver(link);
+}

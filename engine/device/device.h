@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,10 +39,14 @@ class Device {
   // ---- Links and other programs ----
   /// The address with which the program was started, or "".
   static std::string LaunchLink();
+  /// Gets those that come later, while the program runs.
+  static void SetLinkReceiver(std::function<void(const std::string& link)> receiver);
   static std::string Clipboard();
   static void SetClipboard(const std::string& text);
   /// Shows an http or https address in the system's browser. Anything else is refused.
   static bool OpenInBrowser(const std::string& address);
+  /// The same for an HTML page that ships with the game, by its path below the content folder.
+  static bool OpenPageInBrowser(const std::string& file);
 
   // ---- Told by the application; tests play other devices with them ----
   static void ReadArguments(int count, char** arguments);       // the first one that holds "://" is the link
@@ -51,4 +56,6 @@ class Device {
   static void SetGraphicsName(std::string name);
   static void SetLanguage(std::string name);                    // "" for the system's
   static void SetLaunchLink(std::string link);
+  static void ReceiveLink(const std::string& link);
+  static void SetBrowser(std::function<bool(const std::string& address)> browser);      // instead of the system's
 };

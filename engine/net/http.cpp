@@ -200,12 +200,28 @@ std::string Http::Escape(std::string_view value) {
   return text;
 }
 
+/// A percent sign with its two digits stands there.
+static bool IsEscaped(std::string_view text, size_t at) {
+  return at + 2 < text.size() && text[at] == '%' && std::isxdigit(uint8_t(text[at + 1])) && std::isxdigit(uint8_t(text[at + 2]));
+}
+
+std::string Http::Unescape(std::string_view value) {
+  std::string text;
+  for (size_t i = 0; i < value.size(); ++i) {
+    if (!IsEscaped(value, i)) {
+      text += value[i];
+      continue;
+    }
+    text += char(std::stoi(std::string(value.substr(i + 1, 2)), nullptr, 16));
+    i += 2;
+  }
+  return text;
+}
+
 std::string Http::EncodeUrl(std::string_view url) {
-  auto isHex = [&](size_t at) { return at < url.size() && std::isxdigit(uint8_t(url[at])); };
   std::string text;
   for (size_t i = 0; i < url.size(); ++i) {
-    bool stays = std::string_view(":/?#[]@!$&'()*+,;=").find(url[i]) != std::string_view::npos ||
-                 (url[i] == '%' && isHex(i + 1) && isHex(i + 2));
+    bool stays = std::string_view(":/?#[]@!$&'()*+,;=").find(url[i]) != std::string_view::npos || IsEscaped(url, i);
     if (stays) text += url[i];
     else text += Escape(url.substr(i, 1));
   }

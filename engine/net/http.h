@@ -63,6 +63,7 @@ class Http {
 
   /// For a value inside an address: all but letters, digits and -_.~ encoded.
   static std::string Escape(std::string_view value);
+  static std::string Unescape(std::string_view value);
   /// What `Get` makes of an address.
   static std::string EncodeUrl(std::string_view url);
 };

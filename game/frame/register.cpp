@@ -4,6 +4,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/register.h"
 #include "game/frame/rooms/register.h"
+#include "game/frame/scenes/deep_link_handler.h"
 #include "game/frame/scenes/fade.h"
 #include "game/frame/scenes/loader.h"
 #include "game/frame/scenes/loading_scene_controller.h"
@@ -16,6 +17,6 @@ void RegisterFrame() {
   RegisterTouch();
   RegisterRooms();
   ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
-  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, StartMenuManager>();
+  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, StartMenuManager, DeepLinkHandler>();
   ClassRegistry::Add<GlobalMessage, HoldButton>();
 }

@@ -1,0 +1,87 @@
+#include <filesystem>
+#include "engine/data/crypto.h"
+#include "engine/data/files.h"
+#include "engine/data/json.h"
+#include "engine/data/task_queue.h"
+#include "engine/scene/action.h"
+#include "engine/scene/scene.h"
+#include "sdk/native/pel_tools_bridge.h"
+
+namespace {
+
+constexpr const char* DEVICE_ID = "device_id";         // no cipher text, so no key of an app
+
+/// A desktop's stand-in: one file beside the preferences, and answers in the same form as the plugin's.
+class PelToolsLocal : public IPelToolsNativeBridge {
+ public:
+  bool IsAvailable() const override { return true; }
+  void Init(const std::string& event_object_name) override { listener = event_object_name; }
+
+  void SetValue(const std::string& key, const std::string& value) override {
+    SetValueAsync(key, value);
+    TaskQueue::Wait(path);
+  }
+  std::string GetValue(const std::string& key, const std::string& default_value) override {
+    TaskQueue::Wait(path);
+    return ReadAll(path)[key].Text(default_value);
+  }
+  void RemoveValue(const std::string& key) override {
+    RemoveValueAsync(key);
+    TaskQueue::Wait(path);
+  }
+
+  void GetValueAsync(const std::string& key, const std::string& default_value) override {
+    Run("get", key, [=](Json& values) { return values[key].Text(default_value); });
+  }
+  void SetValueAsync(const std::string& key, const std::string& value) override {
+    Run("set", key, [=](Json& values) { return (values.MakeObject()[key] = value).Text(); });
+  }
+  void RemoveValueAsync(const std::string& key) override {
+    Run("remove", key, [=](Json& values) { return values.MakeObject().Remove(key), ""; });
+  }
+
+  void RequestDeviceId() override {
+    auto id = std::make_shared<std::string>();
+    auto work = [path = path, id] {
+      Json values = ReadAll(path);
+      *id = values[DEVICE_ID].Text();
+      if (!id->empty()) return;
+      *id = Crypto::ToHex(Crypto::RandomBytes(16));
+      values.MakeObject()[DEVICE_ID] = *id;
+      Files::Write(path, values.ToText(true));
+    };
+    TaskQueue::Run(path, work, [listener = listener, id] { Answer(listener, "receivedDeviceAppSetId", *id); });
+  }
+
+ private:
+  static Json ReadAll(const std::string& path) {
+    return Files::Exists(path) ? Json::Parse(Files::Read(path).value_or("")) : Json();
+  }
+
+  static void Answer(const std::string& listener, const char* event, const std::string& value) {
+    SceneObject* object = FindObject(listener);
+    if (object) CallByName(object, "OnReceiveNativeEvent", Json(JsonObject{{"key", event}, {"value", value}}).ToText());
+  }
+
+  /// What can't be written isn't answered, as nothing else says that it failed.
+  template <class Operation>
+  void Run(const char* name, const std::string& key, Operation operation) {
+    auto answer = std::make_shared<std::string>();
+    auto work = [path = path, name, key, operation, answer] {
+      Json values = ReadAll(path), before = values;
+      std::string value = operation(values);
+      if (values == before || Files::Write(path, values.ToText(true)))
+        *answer = Json(JsonObject{{"operation", name}, {"key", key}, {"value", value}}).ToText();
+    };
+    TaskQueue::Run(path, work, [listener = listener, answer] {
+      if (!answer->empty()) Answer(listener, "receivedAsyncValue", *answer);
+    });
+  }
+
+  std::string listener;                                 // the scene object that hears the answers
+  const std::string path = std::filesystem::path(Files::PreferencesPath()).replace_filename("shared_storage.json").string();
+};
+
+}  // namespace
+
+std::unique_ptr<IPelToolsNativeBridge> MakePelToolsBridge() { return std::make_unique<PelToolsLocal>(); }
