@@ -39,6 +39,7 @@ int PlayGame(int count, char** arguments) {
     if (name == "clock") start.clock = value;
     if (name == "set") start.saved.push_back(value);
     if (name == "scene") start.scene = value;
+    if (name == "link") start.link = value;
   }
   Player player;
   if (!player.Begin(start)) say('-', "the game doesn't start");
@@ -90,7 +91,7 @@ class Script {
   std::string Do(const std::string& line) {
     Words words(line);
     std::string command = words.Next();
-    bool before = command == "data" || command == "size" || command == "seed" || command == "set" || (command == "clock" && !child);
+    bool before = command == "data" || command == "size" || command == "seed" || command == "set" || ((command == "clock" || command == "link") && !child);
     if (before && child) return "say this before start";
     if (command == "data") return dataFolder = words.Rest(), "";
     if (command == "set") return saved.push_back(words.Rest()), "";

@@ -10,6 +10,7 @@
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
 #include "engine/data/task_queue.h"
+#include "engine/device/device.h"
 #include "engine/device/settings.h"
 #include "engine/device/touch.h"
 #include "engine/net/http.h"
@@ -49,6 +50,8 @@ bool Player::Begin(const Start& start) {
   if (std::optional<DateTime> clock = DateTime::ParseWritten(start.clock.empty() ? "2026-12-01T10:00:00" : start.clock, DateOrder::YearMonthDay)) WallClock::Set(*clock);
   ::Random::Seed(start.seed);
   dice.seed(uint32_t(start.seed));
+  Device::SetLaunchLink(start.link);
+  Device::SetBrowser([](const std::string& address) { return LogInfo("the browser opens " + address), true; });
   RegisterEverything();
   if (!App::Open({.width = start.width, .height = start.height, .offscreen = true})) return false;
   if (!start.saved.empty()) PutSavedValues(start.saved);
@@ -91,6 +94,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "random") return Random(words.Number(60)), "";
   if (command == "screenshot") return Screenshot(words.Rest());
   if (command == "pause" || command == "resume") return App::Pause(command == "pause"), "";
+  if (command == "link") return Device::ReceiveLink(words.Rest()), "";
   if (command == "focus") return App::Focus(words.Next() == "on"), "";
   if (command == "clock") {
     std::string text = words.Rest();
