@@ -14,10 +14,11 @@
 #include "game/frame/toys/cool_down_timer.h"
 #include "game/frame/toys/register_toys.h"
 #include "game/frame/toys/timer.h"
+#include "game/minigames_b/make_up_skins_manager.h"
 
 void RegisterCreatures() {
   ClassRegistry::Add<AnimalAnimationsList, AnimationPreview>();
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
   ClassRegistry::Add<BedBehaviour, MermaidBed, TrashManager, TrashBehaviour, DirtSpawner>();
-  ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager>();
+  ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager, MakeUpSkinsManager>();
 }

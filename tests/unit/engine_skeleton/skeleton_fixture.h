@@ -8,7 +8,8 @@ inline constexpr const char* ARM = R"({
  "mix": 0.5,
  "bones": [{"name": "root", "x": 100, "y": 200}, {"name": "arm_l", "parent": "root", "x": 100, "y": 100}, {"name": "arm_r", "parent": "root", "x": 200, "y": 200}],
  "slots": [{"name": "back", "bone": "root", "att": "back", "atts": ["back"]}, {"name": "arm_l", "bone": "arm_l", "atts": ["arm_l", "fist_l"]},
-           {"name": "sleeve_l", "bone": "arm_l", "with": "arm_l"}, {"name": "arm_r", "bone": "arm_r"}, {"name": "hat", "bone": "arm_l", "att": null}],
+           {"name": "sleeve_l", "bone": "arm_l", "with": "arm_l"}, {"name": "arm_r", "bone": "arm_r"}, {"name": "hat", "bone": "arm_l", "att": null},
+           {"name": "ring", "bone": "arm_l", "as": "arm_l"}],
  "skins": {"Cat": {"drawing": "cat"}, "Dog": {"drawing": "dog"}, "Hat": {"slots": {"hat": ["hat"], "back": ["back"]}}},
  "anims": {
   "move": {"len": 1, "mix": 0, "bones": {"root": {"x": [[0, 0], [1, 100]]}}, "events": [[0, "start"], [0.5, "half", "text"]]},

@@ -109,6 +109,22 @@ TEST(Skin, IsShownAsItIsNow) {
   EXPECT_EQ(skeleton.GetAttachment("back"), "back");
 }
 
+TEST(Skin, ASlotCanFitWhatAnotherShows) {
+  SkeletonAsset data = MakeSkeleton();
+  Skeleton skeleton(data);
+  auto look = std::make_shared<Skin>("look");
+  const int ring = data->FindSlot("ring");
+  look->Set(ring, "fist_l", std::make_shared<Attachment>(data->Slots()[ring].shape));
+  look->Entries()[0].attachment->SetPicture(MakePicture(10, 10));
+  skeleton.SetSkin(look);
+  for (const char* hand : {"arm_l", "fist_l", ""}) {
+    skeleton.SetAttachment("arm_l", hand);
+    Recorder recorder;
+    skeleton.Draw(recorder, Mat34(), Color::WHITE);
+    EXPECT_EQ(recorder.vertices.empty(), std::string_view(hand) != "fist_l") << hand;
+  }
+}
+
 TEST(Skin, ChangesOfOrderTakeSleevesAlong) {
   SkeletonAsset data = MakeSkeleton();
   Skeleton skeleton(data);
@@ -178,6 +194,17 @@ TEST_F(SkinPages, AreCountedAndComeBackWhenNeeded) {
   EXPECT_EQ(data->LoadedPages(), Pages());
   EXPECT_FALSE(data->LoadSkin(hat)) << "it names no page";
   EXPECT_FALSE(data->LoadSkin(nullptr));
+
+  QuietLog quiet;
+  Skin lost("lost");
+  lost.Set(0, "back", std::make_shared<Attachment>(nullptr));
+  lost.Entries()[0].attachment->page = "nowhere";
+  for (int times : {1, 2}) {
+    EXPECT_FALSE(data->LoadSkin(&lost)) << "not even the second time";
+    EXPECT_EQ(data->LoadedPages().at("nowhere"), times);
+  }
+  data->UnloadSkin(&lost);
+  data->UnloadSkin(&lost);
   EXPECT_TRUE(cat->Entries()[0].attachment->GetPicture()) << "a wrong count costs memory, and shows no hole";
 }
 
