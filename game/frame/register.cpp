@@ -8,6 +8,7 @@
 #include "game/frame/scenes/fade.h"
 #include "game/frame/scenes/loader.h"
 #include "game/frame/scenes/loading_scene_controller.h"
+#include "game/frame/scenes/not_open_yet.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/scenes/start_menu_manager.h"
 #include "game/frame/ui/global_message.h"
@@ -18,5 +19,6 @@ void RegisterFrame() {
   RegisterRooms();
   ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
   ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, StartMenuManager, DeepLinkHandler>();
+  ClassRegistry::Add<NotOpenYet>();
   ClassRegistry::Add<GlobalMessage, HoldButton>();
 }

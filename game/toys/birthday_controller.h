@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/component.h"
-#include "game/toys/item_types.h"
+#include "game/frame/audio/tracks.h"
 
 class AnimalBehaviour;
 

@@ -26,5 +26,3 @@ BOOST_DESCRIBE_ENUM(SpecialUnlockableItems, DemaskingMachine, PortalToy, Christm
 enum class GiftboxType { Coins, ItemLevel, MatchingMachine, ClothesRack, Wardrobe, MakeUpMirror, Kitchen };
 BOOST_DESCRIBE_ENUM(GiftboxType, Coins, ItemLevel, MatchingMachine, ClothesRack, Wardrobe, MakeUpMirror, Kitchen)
 
-enum class CelebrationTypes { BirthdayParty, PicnicParty, PoolParty, DanceParty, ChristmasParty };
-BOOST_DESCRIBE_ENUM(CelebrationTypes, BirthdayParty, PicnicParty, PoolParty, DanceParty, ChristmasParty)

@@ -1,10 +1,125 @@
 #include "game/frame/rooms/main_room.h"
+#include "engine/data/preferences.h"
+#include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/camera_movement.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/rooms/room_door.h"
+#include "game/frame/rooms/room_ui_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/popups_manager.h"
+#include "game/minigames_b/painting.h"
+#include "game/toys/christmas_event_controller.h"
+#include "game/toys/christmas_event_data_manager.h"
+#include "game/toys/demasking_machine.h"
+#include "game/toys/gifts_manager.h"
+#include "game/toys/hover_feedback_controller.h"
+#include "game/toys/items_display_base.h"
+#include "game/toys/machine.h"
+#include "game/toys/portal_controller.h"
+#include "game/toys/toy_ball.h"
+#include "game/toys/toy_christmas_tree.h"
+#include "game/toys/trophies.h"
+#include "sdk/save/saved_data_helper.h"
+
+namespace {
+constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall
+}
+
+// ---- The start ----
 
 void MainRoom::FirstFrame() {
   RoomBase::FirstFrame();
-  SoundController::instance->FadeInSFX();
-  ExtendRoom(true);
+  GameStarted();
+}
+
+void MainRoom::GameStarted() {
+  if (Preferences::GetInt("gameLaunched") != 1) Preferences::SetInt("gameLaunched", 1);
+  isChristmasEventEnabled = ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
+  if (isChristmasEventEnabled) {
+  } else {
+    christmasEventController->Unload();
+    Assets::ReleaseUnused();
+  }
+  if (SoundController::instance) SoundController::instance->FadeInSFX();
+
+  RoomBase::GameStarted();
+
+  TryScrollToPaintings();
+  SceneTransitionController::instance->onScreenHidden.Add(this, &MainRoom::CheckForDoorUnlock);
   SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
+}
+
+/// The door stands here from the start, but is bound like a thing that was loaded.
+void MainRoom::LoadItems() {
+  RoomBase::LoadItems();
+  if (!roomDoor) return;
+  hoverFeedbackController->AddNewHoverFeedback(roomDoor->Hover());
+  OnItemLoaded(roomDoor.Get());
+}
+
+void MainRoom::StartAfterAnimalSpawn() {
+  uiManager->ToggleGamesButton(SavedDataHelper::GetBool("GamesUnlocked"));
+  RoomBase::StartAfterAnimalSpawn();
+}
+
+void MainRoom::OnMiniGamePlay() {
+  RoomBase::OnMiniGamePlay();
+  if (SavedData::GetInt("tutorialMode") != 0) return;
+  TempDataManager::instance().TutorialMode = false;
+  SavedData::SetInt("tutorialMode", 1);
+}
+
+// ---- What it is furnished with ----
+
+Vec2 MainRoom::GetRoomWidth(bool includeRoomExtensions) const {
+  const Vec2 bounds = RoomBase::GetRoomWidth(includeRoomExtensions);
+  Vec2 shelf;
+  return {std::min(bounds.x, std::trunc(shelf.x)), std::max(bounds.y, std::trunc(shelf.y))};
+}
+
+bool MainRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const {
+  return item.type == SpecialUnlockableItems::PortalToy && PlayerDataManager::Instance().PortalState != PortalStates::Unavailable;
+}
+
+void MainRoom::OnItemLoaded(UnlockableItem* item) {
+  if (auto* ball = dynamic_cast<ToyBall*>(item)) {
+  } else if (auto* portal = dynamic_cast<PortalController*>(item)) {
+    itemsDisplay->PortalController = portal;
+  } else if (auto* tree = dynamic_cast<ToyChristmasTree*>(item)) {
+    christmasEventController->SetReferencesAndLoadGifts(tree);
+  } else if (auto* door = dynamic_cast<RoomDoor*>(item)) {
+    door->SetNotificationReference(shopNotification.Get());
+    roomDoor = door;
+  }
+  RoomBase::OnItemLoaded(item);
+}
+
+void MainRoom::TryInitClothesRackGift() {
+  if (SavedDataHelper::GetBool("ClothesRackOwned")) return;
+}
+
+void MainRoom::TryScrollToTrophies() {
+  const int last = trophies->trophieLevel - 1;
+  if (SavedData::GetInt("scrollToTrophy") != 1 || last < 0 || last >= int(trophies->trophies.size())) return;
+  SavedData::SetInt("scrollToTrophy", 0);
+  ShowWithStars(trophies->trophies[size_t(last)].Get());
+}
+
+// ---- The way to the second room ----
+
+bool MainRoom::RoomDoorVisible() const { return roomDoor && roomDoor->Position().x > -RoomWidthLeft; }
+
+void MainRoom::CheckForDoorUnlock() {
+  SceneTransitionController::instance->onScreenHidden.Remove(this, &MainRoom::CheckForDoorUnlock);
+  TryDoSecondRoomUnlockSequence();
+}
+
+void MainRoom::TryDoSecondRoomUnlockSequence() {
+  if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
+  camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [door = roomDoor] {
+    if (door) door->StartUnlockSequence();
+  });
+  roomDoor->StopHint();
 }

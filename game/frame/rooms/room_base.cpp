@@ -1,42 +1,97 @@
 #include "game/frame/rooms/room_base.h"
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/trash/trash_manager.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
-#include "game/frame/motion/scale_by_z.h"
-#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/input/unlockable_item.h"
+#include "game/frame/rooms/games_manager.h"
+#include "game/frame/rooms/room_ui_manager.h"
+#include "game/frame/ui/new_item_notification.h"
+#include "game/frame/ui/popups_manager.h"
+#include "game/minigames_b/coins_bar.h"
+#include "game/minigames_b/painting.h"
+#include "game/minigames_b/shop_controller.h"
+#include "game/toys/gifts_manager.h"
+#include "game/toys/items_display_base.h"
 
 void RoomBase::Created() {
   instance = this;
+  AnimalDataManager::currentRoom = roomID;
   startTime = Clock::UnscaledTime();
 }
 
-void RoomBase::Enabled() {}
-void RoomBase::Disabled() {}
-void RoomBase::FirstFrame() {
-  Clock::SetTargetFrameRate(60);
-  ++TempDataManager::instance().RoomVisitCounter;
-  ScaleByZ::offs = 0;
-  TimeInRoom = 0;
-}
-void RoomBase::Quitting() {}
 void RoomBase::Destroyed() {
   if (instance == this) instance = nullptr;
 }
 
 void RoomBase::FrameStep() { TimeInRoom += Clock::DeltaTime(); }
 
-void RoomBase::ToScene(Scenes) {}
-void RoomBase::OnBack() {}
-PopupController* RoomBase::ShowPopup(Popups) { return nullptr; }
-void RoomBase::HideNotifications() {}
-void RoomBase::TryActivateFoodUI() {}
-void RoomBase::CreateItemLevelGift(int) {}
-void RoomBase::AddHatchReward(const Vec3&) {}
-void RoomBase::AddCoinsFromWorld(int, const Vec3&, SceneObject*) {}
-SceneObject* RoomBase::CreateCoinInstance(const Vec3&) { return nullptr; }
-void RoomBase::SpawnStarParticles(const Vec3&) {}
-bool RoomBase::IsAnyPaintingUnlocked() const { return false; }
-void RoomBase::OnItemLoaded(UnlockableItem*) {}
+// ---- Its buttons and popups ----
+
+void RoomBase::Enabled() {
+  if (popupsManager) {
+  }
+  if (!uiManager) return;
+  uiManager->OnBackButtonClick().Add(this, &RoomBase::OnBack);
+  uiManager->OnGamesButtonClick().Add(this, [this] { gamesManager->ShowGames(); });
+}
+
+void RoomBase::Disabled() {
+  if (popupsManager) {
+  }
+  if (!uiManager) return;
+  uiManager->OnBackButtonClick().RemoveOwner(this);
+  uiManager->OnGamesButtonClick().RemoveOwner(this);
+  uiManager->OnShopButtonClick().RemoveOwner(this);
+}
+
+void RoomBase::OnPopupShown() {
+  HideNotifications();
+}
+
+void RoomBase::OnPopupHidden() {
+}
+
+PopupController* RoomBase::ShowPopup(Popups type) {
+  (void)type; return nullptr;
+}
+
+void RoomBase::HideNotifications() {
+}
+
+void RoomBase::TryActivateFoodUI() {
+}
+
+// ---- Gifts and coins ----
+
+void RoomBase::OnItemLoaded(UnlockableItem* item) { item->Init(); }
+
+void RoomBase::CreateItemLevelGift(int toy) {
+  const ToyDataBase* row;
+}
+
+void RoomBase::AddHatchReward(const Vec3& position) { AddCoinsFromWorld(giftsManager->HatchReward(), position, uiManager->ui.Get()); }
+
+void RoomBase::AddCoinsFromWorld(int coins, const Vec3& position, SceneObject* parent) {
+}
+
+SceneObject* RoomBase::CreateCoinInstance(const Vec3& position) {
+  TrashBehaviour* coin = trashManager->CreateCoinTrash(position);
+  return coin ? coin->Object() : nullptr;
+}
+
+void RoomBase::SpawnStarParticles(const Vec3& position) {
+  starsFX.Instantiate(nullptr, position - Vec3(0, 0, 1));
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.evenDuringTransition = true});
+}
+
+bool RoomBase::IsAnyPaintingUnlocked() const {
+  return std::any_of(paintings.begin(), paintings.end(), [](const Ref<Painting>& painting) { return painting && !painting->IsDestroyed; });
+}
+
+// ---- Helpers for what lives here ----
 
 bool RoomBase::ObjIsInCameraArea(const SceneObject* object, float padding) const {
   return std::abs(object->Position().x - gameCamera->Position().x) <= gameCamera->HalfWidth() + padding;

@@ -78,7 +78,8 @@ class RoomBase : public Component {
   Vec2 GetPaintingsMinMax() const;
 
   // ---- Steps that the rooms override ----
-  virtual std::string TrashLoadName() const { return ""; }
+  virtual std::string TrashLoadName() const { return ""; }      // save key
+  /// A thing that the room is furnished with has just been loaded.
   virtual void OnItemLoaded(UnlockableItem* item);
   virtual bool ShouldLoadSpecialItem(const SpecialUnlockableToyData& /*item*/) const { return false; }
 
@@ -125,14 +126,38 @@ class RoomBase : public Component {
   int coinsCollected = 0;                      // the coin counter adds what it gets
 
  protected:
-  static void PlaceWall(const Ref<SceneObject>& wall, float x);
+  // ---- The start, in this order (room_start.cpp). The second room has an order of its own ----
+  virtual void GameStarted();
+  void StartBeforeAnimalSpawn();
+  virtual void LoadItems();
+  void SetMaxAnimalCount();
+  static int CreatureCap(float shareOfFullWidth, int now, int most);
+  void LoadAnimals();
+  virtual void StartAfterAnimalSpawn();
+  void TryScrollToPaintings();
+  void ShowWithStars(const SceneObject* thing);          // moves the camera there, and lets stars burst
+
+  // ---- Leaving (room_leaving.cpp) ----
+  /// The player goes to a mini-game.
+  virtual void OnMiniGamePlay();
 
   Scenes playScene = Scenes::None;             // where the room is going
   int activeMaxAnimalCount = 1;
   double startTime = 0;                        // real seconds since the program's start
 
   BOOST_DESCRIBE_CLASS(RoomBase, (Component),
-                       (leftWall, rightWall, gameCamera, clothSkinsController, uiManager, hoverFeedbackController, camMovement, backgroundLoader,
+                       (leftWall, rightWall, gameCamera, clothSkinsController, uiManager, hoverFeedbackController, camMovement, backgroundLoader, makeUpSkinsManager, bdayController, roomDoor,
                         gameParent, starsFX, poofFX, groundMask, roomID, maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight, restricedAreas,
                         trashManager), (), ())
+
+ private:
+  void OnPopupShown();
+  void OnPopupHidden();
+  void TryCreateCoinRewardGift();
+  void SaveWhoIsWhere();
+  void GoToScene();
+  void UnloadItemSkins();
+  Routine WaitForBackgroundUnload();
+  void LoadIntro();
+  static void PlaceWall(const Ref<SceneObject>& wall, float x);
 };

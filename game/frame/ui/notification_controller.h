@@ -26,8 +26,8 @@ class NotificationController : public Component {
 /// On a button: its click means that what is behind the badge was seen.
 class NotificationButton : public Component {
  public:
+  void Created() override;
   void Enabled() override;
-  void Destroyed() override;
 
   NotificationType notificationType = NotificationType::Misc;
   Ref<UiButton> button;

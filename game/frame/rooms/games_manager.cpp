@@ -1,0 +1,137 @@
+#include "game/frame/rooms/games_manager.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/frame/ui/new_item_notification.h"
+#include "game/frame/ui/popups_manager.h"
+#include "sdk/save/saved_data_helper.h"
+
+namespace {
+
+constexpr float FOCUS_SCALE = 1.12f, FOCUS_TIME = 0.2f;      // seconds for each way, and before it
+
+Scenes SceneOf(GamesList game) {
+  switch (game) {
+    case GamesList::Jumper: return Scenes::Jumper;
+    case GamesList::JumperPortal: return Scenes::JumperPortal;
+    case GamesList::Drawing: return Scenes::Drawing;
+    case GamesList::Basketball: return Scenes::Basketball;
+    case GamesList::Postcard: return Scenes::Masks;
+    case GamesList::Food: return Scenes::FoodGameMap;
+    case GamesList::Merge: return Scenes::MergeMinigame;
+  }
+  return Scenes::None;
+}
+
+std::string PlayedKey(GamesList game) { return EnumName(game) + "_isPlayed"; }
+std::string SeenKey(const LockedGames& row) { return "notif_" + (row.displaySprite ? row.displaySprite->name : EnumName(row.game)); }
+bool IsUnlocked(const LockedGames& row) { return AnimalDataManager::Instance().AnimalExists(row.lockItem, AnimalLifeTypes::Adult); }
+
+}  // namespace
+
+void GamesManager::Enabled() {
+  GamesPopup* found = nullptr;
+  popup = found;
+  if (popup) popup->OnGameClick.Add(this, &GamesManager::PlayGame);
+}
+
+void GamesManager::Disabled() {
+  if (popup) popup->OnGameClick.Remove(this, &GamesManager::PlayGame);
+  popup = nullptr;
+}
+
+// ---- The menu ----
+
+LockedGames* GamesManager::Row(GamesList game) {
+  auto found = std::find_if(lockData.begin(), lockData.end(), [game](const LockedGames& row) { return row.game == game; });
+  return found == lockData.end() ? nullptr : &*found;
+}
+
+void GamesManager::ShowGames() {
+  RefreshGameList();
+  SoundController::PlayUISound(UISounds::ButtonClick);
+}
+
+void GamesManager::ShowGames(GamesList focus) {
+  ShowGames();
+  if (const LockedGames* row = Row(focus)) AnimateGameButton(*row);
+}
+
+void GamesManager::AnimateGameButton(const LockedGames& row) {
+  SceneObject* button = row.gameListGame->Object();
+  Tweens::Cancel(button);
+  button->SetLocalScale(1);
+  Tweens::Scale(button, {FOCUS_SCALE, FOCUS_SCALE, 1}, FOCUS_TIME).SetEase(Ease::OutQuad).SetDelay(FOCUS_TIME).SetThereAndBack(4);
+}
+
+void GamesManager::RefreshGameList() {
+  int count = 0;
+  for (LockedGames& row : lockData) {
+    row.gameListGame->Object()->SetActive(row.isEnabled);
+    if (!row.isEnabled) continue;
+    row.isPlayed |= IsGamePlayed(row.game);
+    if (!IsUnlocked(row)) {
+      row.gameListGame->Disable();
+      continue;
+    }
+    row.gameListGame->Enable();
+    SavedData::SetInt(SeenKey(row), 1);
+    ++count;
+  }
+  SavedData::SetInt("UnlockedGamesCount", count);
+}
+
+AnimalTypes GamesManager::GetGameAnimalLockType(GamesList game) const {
+  if (game == GamesList::Postcard || game == GamesList::Food || game == GamesList::Merge) return AnimalTypes::None;
+  const LockedGames* row = const_cast<GamesManager*>(this)->Row(game);
+  return row ? row->lockItem : AnimalTypes::None;
+}
+
+bool GamesManager::IsGamePlayed(GamesList game) { return SavedDataHelper::GetBool(PlayedKey(game)); }
+
+// ---- To a game ----
+
+void GamesManager::PlayGame(GamesList game) {
+  if (RoomBase::instance->IsLeaving()) return;
+  KeepAnimalsLoaded(game);
+  SavedDataHelper::SetBool(PlayedKey(game), true);
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  if (MusicController* music = MusicController::instance.Get()) {
+    if (game == GamesList::Postcard) music->StopAndUnloadCelebrationMusic();
+    else music->StopCurrentTrack();
+  }
+  RoomBase::instance->ToScene(SceneOf(game));
+}
+
+/// Who plays keeps its pictures for the next scene.
+void GamesManager::KeepAnimalsLoaded(GamesList game) {
+  TempDataManager& session = TempDataManager::instance();
+  switch (game) {
+    case GamesList::Jumper:
+      session.SelectedAnimalForJumper = AnimalTypes::None;
+      [[fallthrough]];
+    case GamesList::Basketball:
+    case GamesList::Food:
+      break;
+    default: break;
+  }
+}
+
+// ---- The badge ----
+
+bool GamesManager::IsShopBadgeShowing() const { return shopNotification && shopNotification->State() == NotificationState::Enabled; }
+
+void GamesManager::TryShowNotification() {
+  if (!gamesNotification) return;
+  for (auto row = lockData.rbegin(); row != lockData.rend(); ++row) {
+    row->isPlayed |= IsGamePlayed(row->game) || SavedData::GetInt(SeenKey(*row)) == 1;
+    if (row->isPlayed || !IsUnlocked(*row) || IsShopBadgeShowing()) continue;
+    return;
+  }
+}
+
+void GamesManager::FrameStep() {
+}

@@ -1,0 +1,97 @@
+#include "engine/base/wall_clock.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/rooms/room_background_loader.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/popups_manager.h"
+#include "game/minigames_b/make_up_skins_manager.h"
+#include "game/toys/items_display_base.h"
+#include "sdk/analytics/tracking_manager.h"
+#include "sdk/save/saved_data.h"
+
+// A room is left once: whoever asks first says where to. The screen is covered, then the room frees what it holds, and the
+// next scene loads.
+
+namespace {
+
+bool IsRoom(Scenes scene) { return scene == Scenes::MainRoom || scene == Scenes::SecondRoom; }
+
+}  // namespace
+
+void RoomBase::ToScene(Scenes scene) {
+  if (IsLeaving() || int(scene) <= 0) return;
+  playScene = scene;
+  PlayerDataManager::Instance().LastTime = DateTime::Now();
+  SceneTransitionController::instance->onScreenShown.Add(this, &RoomBase::GoToScene);
+  SceneTransitionController::instance->ShowLoadingScreen(true, 0);
+  TrackingManager::TrackSceneCoinsAndTime("MainRoom", coinsCollected, float(Clock::UnscaledTime() - startTime));
+}
+
+void RoomBase::GoToScene() {
+  SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::GoToScene);
+  SaveWhoIsWhere();
+  UnloadItemSkins();
+  const bool musicGoesOn = !IsRoom(playScene) && playScene != Scenes::DressUp && playScene != Scenes::MakeUp;
+  if (!musicGoesOn && MusicController::instance) MusicController::instance->StopAndUnloadCelebrationMusic();
+  StartRoutine(WaitForBackgroundUnload());
+  if (backgroundLoader) backgroundLoader->UnloadAllBackgrounds();
+}
+
+void RoomBase::SaveWhoIsWhere() {
+}
+
+/// What the next scene shows of its creatures stays.
+void RoomBase::UnloadItemSkins() {
+  switch (playScene) {
+    case Scenes::DressUp:
+      clothSkinsController->TryResetAllAnimalsItemAssetRefs();
+      break;
+    case Scenes::MakeUp:
+      makeUpSkinsManager->TryResetAllAnimalsItemAssetRefs();
+      break;
+    default:
+      makeUpSkinsManager->TryUnloadAllAnimalsItemAssets();
+      clothSkinsController->TryUnloadAllAnimalsItemAssets();
+  }
+}
+
+Routine RoomBase::WaitForBackgroundUnload() {
+  co_await Until([this] { return !backgroundLoader || backgroundLoader->AssetsUnloaded(); });
+  SceneTransitionController::instance->StartSceneLoad(playScene);
+  if (!IsRoom(playScene)) OnMiniGamePlay();
+}
+
+void RoomBase::OnMiniGamePlay() {
+  TempDataManager::instance().RecentlyVisitedRoom = roomID;
+  ReturnedFromMinigame = true;
+}
+
+// ---- Back to the title ----
+
+void RoomBase::OnBack() {
+  if (IsLeaving()) return;
+  playScene = Scenes::IntroScene;
+  PlayerDataManager::Instance().LastTime = DateTime::Now();
+  SoundController::PlayUISound(UISounds::ButtonExit);
+  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  SceneTransitionController::instance->onScreenShown.Add(this, &RoomBase::LoadIntro);
+  SceneTransitionController::instance->ShowLoadingScreen(true, 0);
+}
+
+void RoomBase::LoadIntro() {
+  SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::LoadIntro);
+  SaveWhoIsWhere();
+  SavedData::Save();
+  SceneTransitionController::instance->StartSceneLoad(Scenes::IntroScene);
+}
+
+void RoomBase::Quitting() {
+  SavedData::SetInt("appExitTime", int(GetTime()));
+  SaveWhoIsWhere();
+  SavedData::Save();
+}

@@ -1,0 +1,115 @@
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/base/wall_clock.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/creatures/trash/trash_manager.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/motion/scale_by_z.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/frame/rooms/room_door.h"
+#include "game/frame/rooms/room_ui_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/popups_manager.h"
+#include "game/minigames_b/coins_bar.h"
+#include "game/minigames_b/make_up_skins_manager.h"
+#include "game/minigames_b/painting.h"
+#include "game/minigames_b/shop_controller.h"
+#include "game/toys/birthday_controller.h"
+#include "game/toys/giftbox.h"
+#include "game/toys/gifts_manager.h"
+#include "game/toys/items_display_base.h"
+#include "sdk/save/saved_data.h"
+
+// How a room comes to life behind the covered screen. The order matters: how wide the room is says how many creatures it
+// admits, things must stand before creatures go to them, and what the save keeps for good widens it only at the end.
+
+namespace {
+
+constexpr int COIN_REWARD_AFTER_TIME = 3600;                 // seconds away
+constexpr float STARS_DELAY = 1.3f;                          // after the camera has gone there, seconds
+
+}  // namespace
+
+void RoomBase::FirstFrame() {
+  Clock::SetTargetFrameRate(60);
+  ++TempDataManager::instance().RoomVisitCounter;
+  ScaleByZ::offs = 0;
+  TimeInRoom = 0;
+}
+
+void RoomBase::GameStarted() {
+  StartBeforeAnimalSpawn();
+  LoadItems();
+  SetMaxAnimalCount();
+  LoadAnimals();
+  StartAfterAnimalSpawn();
+}
+
+void RoomBase::StartBeforeAnimalSpawn() {
+  uiManager->ToggleUI(true);
+}
+
+void RoomBase::LoadItems() {
+  bdayController->Initialize();
+  trashManager->Load(TrashLoadName());
+  float lastGiftX = 0;
+  return;
+  ExtendRoom(false);
+  SetCameraX(lastGiftX, true);
+}
+
+int RoomBase::CreatureCap(float shareOfFullWidth, int now, int most) {
+  return std::clamp(int(shareOfFullWidth * float(most)), std::min(now, most), most);
+}
+
+void RoomBase::SetMaxAnimalCount() {
+  ExtendRoom(false);
+  const float share = (RoomWidthLeft + RoomWidthRight) / (maxRoomSizeLeft + maxRoomSizeRight);
+  LogInfo(Text("Unlocked room amount: ", share));
+  activeMaxAnimalCount = CreatureCap(share, activeMaxAnimalCount, maxAnimalCount);
+  LogInfo(Text("Max animals allowed by room: ", activeMaxAnimalCount));
+}
+
+void RoomBase::LoadAnimals() {
+  PlayerDataManager::Instance().LastTime = DateTime::Now();
+  ExtendRoom(true);
+}
+
+void RoomBase::StartAfterAnimalSpawn() {
+  TryCreateCoinRewardGift();
+  TryActivateFoodUI();
+  if (MusicController::instance) MusicController::instance->PlayMusic(Track::Main);
+  const bool changedRooms = SceneTransitionController::SceneToLoad != SceneTransitionController::SceneToUnload;
+  if (roomDoor && !ReturnedFromMinigame && roomDoor->State != RoomDoorState::Locked && TempDataManager::instance().UsedAnimalToMoveBetweenRooms &&
+      changedRooms)
+    SetCameraX(roomDoor->Position().x, true);
+  ReturnedFromMinigame = false;
+}
+
+/// Who was away for an hour finds some coins. There is one such gift at a time.
+void RoomBase::TryCreateCoinRewardGift() {
+  const int64_t now = GetTime();
+  if (now - SavedData::GetInt("appExitTime", int(now)) < COIN_REWARD_AFTER_TIME || SavedData::GetInt("CoinGiftActive") == 1) return;
+  SavedData::SetInt("appExitTime", int(now));
+}
+
+// ---- Something new to look at ----
+
+void RoomBase::ShowWithStars(const SceneObject* thing) {
+  SetCameraX(thing->Position().x, true);
+  DelayAction(STARS_DELAY, [this, place = thing->Position()] { SpawnStarParticles(place); });
+}
+
+void RoomBase::TryScrollToPaintings() {
+  int& finished = TempDataManager::instance().NewPaintingIndex;
+  if (finished < 0) return;
+  for (const Ref<Painting>& painting : paintings)
+    if (painting && !painting->IsDestroyed && painting->PictureIndex() == finished) {
+      ShowWithStars(painting->Object());
+      finished = -1;
+      return;
+    }
+}

@@ -1,0 +1,51 @@
+#include "game/frame/rooms/second_room.h"
+#include "game/creatures/trash/dirt_spawner.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/room_door.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/minigames_b/merge_data_manager.h"
+#include "game/minigames_b/painting.h"
+#include "game/toys/gifts_manager.h"
+#include "game/toys/hover_feedback_controller.h"
+#include "game/toys/items_display_second_room.h"
+#include "game/toys/teleport_tutorial.h"
+#include "game/toys/toy_bathtub.h"
+#include "game/toys/toy_easel.h"
+#include "game/toys/toy_vacuum.h"
+#include "sdk/save/saved_data_helper.h"
+
+/// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
+void SecondRoom::FirstFrame() {
+  dirtSpawner->Init();
+  RoomBase::FirstFrame();
+  StartBeforeAnimalSpawn();
+  const bool knowsTeleporting = PlayerDataManager::Instance().CompletedTeleportingTutorial;
+  if (SoundController::instance) SoundController::instance->FadeInSFX();
+  LoadItems();
+  hoverFeedbackController->AddNewHoverFeedback(roomDoor->Hover());
+  roomDoor->Init();
+  SetMaxAnimalCount();
+  LoadAnimals();
+  StartAfterAnimalSpawn();
+  TryInitKitchenGift();
+  TryScrollToPaintings();
+  SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
+}
+
+void SecondRoom::OnItemLoaded(UnlockableItem* item) {
+  if (auto* vacuum = dynamic_cast<ToyVacuum*>(item)) vacuum->InitPath(vacuumPath);
+  else if (auto* bath = dynamic_cast<ToyBathtub*>(item)) bath->windowFog = windowFog;
+  else if (dynamic_cast<ToyEasel*>(item)) CreatePermanentExtension(VISIBLE_ROOM_BOUND_LEFT);
+  RoomBase::OnItemLoaded(item);
+}
+
+bool SecondRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const {
+  (void)item; return false;
+}
+
+void SecondRoom::TryInitKitchenGift() {
+  if (SavedDataHelper::GetBool("KitchenClaimed") || !PlayerDataManager::Instance().CompletedTeleportingTutorial ||
+      SavedDataHelper::GetBool("KitchenAvailable"))
+    return;
+}
