@@ -1,0 +1,143 @@
+#include "sdk/native/pel_tools.h"
+#include <filesystem>
+#include "engine/scene/action.h"
+#include "engine/scene/scene.h"
+#include "sdk/account/authentication_data.h"
+#include "sdk/native/aes.h"
+#include "sdk/register.h"
+#include "tests/unit/sdk_online/kit_fixture.h"
+
+namespace {
+
+/// A plugin that answers when the test says so.
+struct FakeBridge : IPelToolsNativeBridge {
+  bool IsAvailable() const override { return true; }
+  void GetValueAsync(const std::string& key, const std::string& default_value) override { asked.push_back({"get", key, default_value}); }
+  void SetValueAsync(const std::string& key, const std::string& value) override { asked.push_back({"set", key, value}); }
+  void SetProductionAppId(const std::string& id) override { appId = id; }
+  std::vector<PelToolsAsyncData> asked;
+  std::string appId;
+};
+
+struct SharedStorage : KitTest {
+  SharedStorage() {
+    RegisterKit();
+    Settings::Set("aes", JsonObject{{"password", std::string(50, 'p')}, {"salt", std::string(50, 's')}, {"iv", std::string(16, 'i')}});
+  }
+  ~SharedStorage() override { PelTools::pelTools.reset(); }
+
+  void StartWith(IPelToolsNativeBridge* bridge) {
+    PelTools::pelTools.reset(bridge);
+    Start();
+    SceneObject::Create("Tools")->Add<PelTools>();
+  }
+  FakeBridge& StartWithFake() {
+    auto* bridge = new FakeBridge;
+    StartWith(bridge);
+    for (int i = 0; i < 3; ++i) Work();
+    bridge->asked.clear();              // the account's own questions
+    return *bridge;
+  }
+  void Work() {
+    TaskQueue::Wait();
+    Frame();
+  }
+  void Tell(const char* operation, const std::string& key, const std::string& value) {
+    Json data(JsonObject{{"operation", operation}, {"key", key}, {"value", value}});
+    PelTools::instance->OnReceiveNativeEvent(Json(JsonObject{{"key", "receivedAsyncValue"}, {"value", data.ToText()}}).ToText());
+  }
+};
+
+}  // namespace
+
+TEST_F(SharedStorage, CiphersAsTheOtherAppsDo) {
+  const std::string cipher = "xzUgW7uh3amuhOE5DtJGL4g/rHOkNS211fPnubT+/Zk=";      // made by the openssl program
+  EXPECT_EQ(AES::Encrypt("subscription_signed_in"), cipher);
+  EXPECT_EQ(AES::Decrypt(Replace(cipher, "+", " ")), "subscription_signed_in");
+  EXPECT_EQ(AES::Decrypt(cipher, "another password"), std::nullopt);
+  EXPECT_EQ(AES::Decrypt(AES::Encrypt("Zoë 🍓")), "Zoë 🍓");
+  EXPECT_EQ(AES::Decrypt("not a cipher"), std::nullopt);
+  EXPECT_EQ(AES::Encrypt("text", {}, {}, "short"), "");
+}
+
+TEST_F(SharedStorage, DoesWhatIsAskedForOneKeyInOrder) {
+  FakeBridge& bridge = StartWithFake();
+  std::vector<std::string> heard;
+  PelTools::SetValueAsync("a", "1", [&](bool isKept) { heard.push_back(Text("first ", isKept)); });
+  PelTools::SetValueAsync("a", "2", [&](bool isKept) { heard.push_back(Text("second ", isKept)); });
+  PelTools::GetValueAsync("b", [&](const std::string& value) { heard.push_back(value); }, "otherwise");
+  Work();
+  ASSERT_EQ(bridge.asked.size(), 2u);
+  const std::string a = AES::Encrypt("a"), b = AES::Encrypt("b");
+  EXPECT_EQ(bridge.asked[0].key, a);
+  EXPECT_EQ(bridge.asked[0].value, AES::Encrypt("1"));
+  EXPECT_EQ(bridge.asked[1].key, b);
+
+  Tell("get", a, AES::Encrypt("of nobody"));
+  Work();
+  EXPECT_TRUE(heard.empty());
+  Tell("set", a, "");
+  Tell("get", b, AES::Encrypt("found"));
+  for (int i = 0; i < 3; ++i) Work();
+  EXPECT_EQ(heard, (std::vector<std::string>{"first true", "found"}));
+  ASSERT_EQ(bridge.asked.size(), 3u);
+  EXPECT_EQ(bridge.asked[2].value, AES::Encrypt("2"));
+}
+
+TEST_F(SharedStorage, GivesUpWithoutAnAnswer) {
+  FakeBridge& bridge = StartWithFake();
+  std::vector<std::string> heard;
+  PelTools::GetValueAsync("a", [&](const std::string& value) { heard.push_back(value); }, "otherwise");
+  PelTools::SetValueAsync("a", "1", [&](bool isKept) { heard.push_back(Text(isKept)); });
+  Work();
+  Play(29);
+  EXPECT_TRUE(heard.empty());
+  Play(3);
+  Work();
+  EXPECT_EQ(heard, std::vector<std::string>{"otherwise"});
+  EXPECT_EQ(bridge.asked.back().operation, "set");
+
+  // Without a plugin nobody waits at all.
+  PelTools::pelTools = std::make_unique<IPelToolsNativeBridge>();
+  heard.clear();
+  PelTools::GetValueAsync("c", [&](const std::string& value) { heard.push_back(value); }, "otherwise");
+  PelTools::SetValueAsync("c", "1", [&](bool isKept) { heard.push_back(Text(isKept)); });
+  EXPECT_EQ(heard, (std::vector<std::string>{"otherwise", "false"}));
+}
+
+TEST_F(SharedStorage, HearsThePlugin) {
+  FakeBridge& bridge = StartWithFake();
+  EXPECT_EQ(bridge.appId, AppConfig::production_app_id);
+  std::string id;
+  PelTools::onReceivedDeviceAppSetId = [&](const std::string& value) { id = value; };
+  CallByName(FindObject("Tools"), "OnReceiveNativeEvent", R"({"key": "receivedDeviceAppSetId", "value": "abc"})");
+  EXPECT_EQ(id, "abc");
+  PelTools::onReceivedDeviceAppSetId = {};
+
+  for (const char* odd : {"", "{", "[]", R"({"key": "surprise", "value": "x"})", R"({"value": "x"})", R"({"key": "receivedAsyncValue", "value": "{"})"})
+    PelTools::instance->OnReceiveNativeEvent(odd);
+}
+
+TEST_F(SharedStorage, KeepsTheAccountForAllApps) {
+  StartWith(nullptr);
+  EXPECT_FALSE(AuthenticationData::signed_in);
+  for (int i = 0; i < 8; ++i) Work();
+  AuthenticationData::signed_in = true;
+  AuthenticationData::email = "Ada";
+  for (int i = 0; i < 5; ++i) Work();
+  EXPECT_EQ(SavedData::GetString("subscription_signed_in"), "1");
+  std::string file = *Files::Read(std::filesystem::path(Files::PreferencesPath()).replace_filename("shared_storage.json"));
+  EXPECT_EQ(file.find("Ada"), file.npos);
+
+  // Another app has signed out meanwhile; this one's save doesn't know.
+  PelTools::SetValue("subscription_signed_in", "0");
+  Quit();
+  PelTools::pelTools.reset();
+  StartWith(nullptr);
+  EXPECT_TRUE(AuthenticationData::signed_in);
+  for (int i = 0; i < 8; ++i) Work();
+  EXPECT_FALSE(AuthenticationData::signed_in);
+  EXPECT_EQ(std::string(AuthenticationData::email), "Ada");
+  PelTools::RemoveValue("subscription_email");
+  EXPECT_EQ(PelTools::GetValue("subscription_email", "none"), "none");
+}

@@ -1,0 +1,71 @@
+#include "sdk/native/in_app_browser.h"
+#include "sdk/ui/privacy_policy.h"
+#include "tests/unit/sdk_online/kit_fixture.h"
+
+struct FakeBrowser : IPelInAppBrowser {
+  explicit FakeBrowser(std::vector<std::string>& calls) : calls(calls) {}
+  void OpenURL(const std::string& url, const DisplayOptions& options) override { calls.push_back(Text("open ", url, ' ', options.navigation_enabled)); }
+  void OpenLocalFile(const std::string& file, const DisplayOptions& options) override { calls.push_back(Text("page ", file, ' ', options.navigation_enabled)); }
+  void CloseBrowser() override { calls.push_back("close"); }
+  void SetDisplayOptions(const DisplayOptions& options) override { calls.push_back(Text("navigation ", options.navigation_enabled)); }
+  std::vector<std::string>& calls;
+};
+
+struct Privacy : KitTest {
+  Privacy() {
+    PelInAppBrowser::Instance().SetBrowser(std::make_unique<FakeBrowser>(calls));
+    Settings::Set("privacy_hosts", JsonObject{{"pelmora", "p.example"}, {"zoffle", "z.example"}, {"harvolt", "h.example/articles/7"}, {"quorvel", "q.example"}});
+  }
+  ~Privacy() override {
+    Http::SetReachability({});
+    AppConfig::account = AppConfig::ACCOUNT_PELMORA;
+    AppConfig::settings = {};
+  }
+  std::vector<std::string> Calls() { return std::exchange(calls, {}); }
+  std::vector<std::string> calls;
+  IPelInAppBrowserListener& plugin = PelInAppBrowser::Instance().Listener();
+};
+
+using Lines = std::vector<std::string>;
+
+TEST_F(Privacy, EachPublisherHasItsPage) {
+  const std::pair<int, std::string> pages[] = {{0, "https://p.example/privacy_policy/embeded"}, {1, "https://z.example/privacy_policy/embedded"},
+                                               {2, "https://h.example/articles/7"}, {3, "https://q.example/privacy.html"},
+                                               {9, "https://p.example/privacy_policy/embeded"}};
+  for (const auto& [account, page] : pages) {
+    AppConfig::account = AppConfig::Account(account);
+    EXPECT_EQ(PrivacyPolicyController::GetPrivacyPolicyURL(), page);
+  }
+  AppConfig::settings.privacy_policy_link = "https://configured.example/";
+  EXPECT_EQ(PrivacyPolicyController::GetPrivacyPolicyURL(), "https://configured.example/");
+
+  AppConfig::settings = {};
+  Settings::Set("privacy_hosts", JsonObject());
+  PrivacyPolicyController::Show();
+  EXPECT_EQ(Calls(), Lines{"page PrivacyPolicy/PrivacyPolicy.html true"});
+}
+
+TEST_F(Privacy, AnOwnPageStandsInWithoutNetwork) {
+  const std::string offline = "page PrivacyPolicy/PrivacyPolicyNoWifi.html true";
+  Http::SetReachability(Reachability::None);
+  PrivacyPolicyController::Show();
+  EXPECT_EQ(Calls(), Lines{offline});
+  plugin.OnBrowserFinishedLoading("file:///android_asset/PrivacyPolicy/PrivacyPolicyNoWifi.html");
+  EXPECT_EQ(Calls(), Lines{});
+
+  Http::SetReachability(Reachability::Wifi);
+  PrivacyPolicyController::Show();
+  EXPECT_EQ(Calls(), Lines{"open https://p.example/privacy_policy/embeded false"});
+  plugin.OnBrowserFinishedLoadingWithError("https://p.example/", "net::ERR_CERT_INVALID");
+  EXPECT_EQ(Calls(), Lines{});
+  plugin.OnBrowserFinishedLoading("https://p.example/");
+  EXPECT_EQ(Calls(), (Lines{"navigation false", "navigation false"}));      // it was shown twice
+  plugin.OnBrowserFinishedLoadingWithError("https://p.example/", "net::ERR_NAME_NOT_RESOLVED");
+  EXPECT_EQ(Calls(), Lines{});                                              // nobody listens any more
+
+  PrivacyPolicyController::Show();
+  Calls();
+  plugin.OnBrowserFinishedLoadingWithError("https://p.example/", "net::ERR_NAME_NOT_RESOLVED");
+  EXPECT_EQ(Calls(), (Lines{"close", offline}));
+  plugin.OnBrowserFinishedLoading("https://p.example/");
+}
