@@ -1,7 +1,8 @@
 #include "game/creatures/adult/surroundings.h"
 #include "engine/physics/physics.h"
 #include "game/creatures/trash/trash_manager.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/frame/rooms/room_ui_manager.h"
+#include "game/frame/rooms/second_room.h"
 #include "game/toys/hover_feedback_controller.h"
 
 namespace {
@@ -15,26 +16,46 @@ float Surroundings::FloorY(float z) { return RoomBase::GetYFromZ(z); }
 
 Vec2 Surroundings::WalkBounds() {
   const RoomBase* room = RoomBase::instance.Get();
-  return room ? Vec2(-room->RoomWidthLeft, room->RoomWidthRight) : USUAL_BOUNDS;
+  return room ? Vec2(-room->RoomWidthLeftWithoutExt, room->RoomWidthRightWithoutExt) : USUAL_BOUNDS;
 }
 
-uint32_t Surroundings::GroundLayers() { return USUAL_GROUND; }
+uint32_t Surroundings::GroundLayers() { return RoomBase::instance ? RoomBase::instance->groundMask : USUAL_GROUND; }
 
 bool Surroundings::IsInView(const SceneObject* object) {
+  const RoomBase* room = RoomBase::instance.Get();
+  if (room && room->gameCamera) return room->ObjIsInCameraArea(object, 0);
   const Camera* camera = Camera::Main();
   return camera && std::abs(object->Position().x - camera->Position().x) <= camera->HalfWidth();
 }
 
-bool Surroundings::IsQuietPlace(float) { return false; }
+bool Surroundings::IsQuietPlace(float x) {
+  const auto* room = dynamic_cast<const SecondRoom*>(RoomBase::instance.Get());
+  if (!room) return false;
+  const RestricedArea& kitchen = room->KitchenArea();
+  return kitchen.isActive && x >= kitchen.areaBounds.x && x <= kitchen.areaBounds.y;
+}
+
+
 Ref<ToyBall> Surroundings::Ball() { return {}; }
 bool Surroundings::IsBallTempting(const ToyBall&, Vec3&) { return false; }
-void Surroundings::ShowPoof(const Vec3&) {}
-void Surroundings::ShowStars(const Vec3&) {}
+
+void Surroundings::ShowPoof(const Vec3& position) {
+  if (RoomBase::instance) RoomBase::instance->poofFX.Instantiate(nullptr, position);
+}
+
+void Surroundings::ShowStars(const Vec3& position) {
+  if (RoomBase::instance) RoomBase::instance->starsFX.Instantiate(nullptr, position);
+}
+
 bool Surroundings::AddTrash(const Vec3& position, bool forcePoop) {
   const RoomBase* room = RoomBase::instance.Get();
   return room && room->trashManager && room->trashManager->TryCreatePoopTrash(position, forcePoop);
 }
-void Surroundings::ShowGamesButton() {}
+
+void Surroundings::ShowGamesButton() {
+  if (RoomBase::instance && RoomBase::instance->uiManager) RoomBase::instance->uiManager->ToggleGamesButton(true);
+}
+
 void Surroundings::StopHover() {
   if (RoomBase::instance && RoomBase::instance->hoverFeedbackController) RoomBase::instance->hoverFeedbackController->StopActiveHover();
 }

@@ -87,7 +87,8 @@ std::optional<TrashType> TrashManager::GetRandomTrashType() const {
 }
 
 void TrashManager::SpawnRandomTrash(int amount) {
-  const Vec2 ends = Surroundings::WalkBounds();
+  const RoomBase* room = RoomBase::instance.Get();
+  const Vec2 ends = room ? Vec2(-room->RoomWidthLeft, room->RoomWidthRight) : Surroundings::WalkBounds();
   for (int i = 0; i < amount && CanAddTrash(); ++i) {
     const std::optional<TrashType> type = GetRandomTrashType();
     Vec3 place = OnFloor(Random::Range(ends.x + WALL_DISTANCE, ends.y - WALL_DISTANCE), Random::Range(FRONT, BACK));

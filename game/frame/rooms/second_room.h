@@ -14,6 +14,7 @@ class SecondRoom : public RoomBase {
   /// The kitchen comes as a gift, once creatures have been called over.
   void TryInitKitchenGift();
   TeleportTutorial* GetTeleportTutorial() const { return teleportTutorial.Get(); }
+  const RestricedArea& KitchenArea() const { return restricedAreas[size_t(kitchenArea)]; }
   RestricedArea& KitchenArea() { return restricedAreas[size_t(kitchenArea)]; }
 
   std::string TrashLoadName() const override { return "TrashListSecondRoom"; }
