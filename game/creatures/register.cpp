@@ -6,6 +6,7 @@
 #include "game/creatures/anim/animation_preview.h"
 #include "game/creatures/beds/mermaid_bed.h"
 #include "game/creatures/skins/animal_clothes_manager.h"
+#include "game/creatures/skins/custom_animal.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/creatures/trash/dirt_spawner.h"
 #include "game/creatures/trash/trash_manager.h"
@@ -20,5 +21,5 @@ void RegisterCreatures() {
   ClassRegistry::Add<AnimalAnimationsList, AnimationPreview>();
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
   ClassRegistry::Add<BedBehaviour, MermaidBed, TrashManager, TrashBehaviour, DirtSpawner>();
-  ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager, MakeUpSkinsManager>();
+  ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager, MakeUpSkinsManager, CustomAnimal>();
 }
