@@ -8,6 +8,8 @@
 #include "engine/ui/register.h"
 #include "game/creatures/register.h"
 #include "game/frame/register.h"
+#include "game/minigames_b/register.h"
+#include "game/toys/register.h"
 #include "sdk/register.h"
 
 void RegisterEverything() {
@@ -21,4 +23,6 @@ void RegisterEverything() {
   RegisterKit();
   RegisterFrame();
   RegisterCreatures();
+  RegisterToys();
+  RegisterMinigamesB();
 }

@@ -11,8 +11,7 @@
 #include "game/frame/scenes/not_open_yet.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/scenes/start_menu_manager.h"
-#include "game/frame/ui/global_message.h"
-#include "game/frame/ui/hold_button.h"
+#include "game/frame/ui/register.h"
 
 void RegisterFrame() {
   RegisterTouch();
@@ -20,5 +19,5 @@ void RegisterFrame() {
   ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
   ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, StartMenuManager, DeepLinkHandler>();
   ClassRegistry::Add<NotOpenYet>();
-  ClassRegistry::Add<GlobalMessage, HoldButton>();
+  RegisterFrameUi();
 }

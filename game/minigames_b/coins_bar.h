@@ -4,6 +4,7 @@
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
+#include "game/frame/ui/ui_burst.h"
 
 class LerpColor;
 class LerpScale;
@@ -11,7 +12,7 @@ class LerpScale;
 /// On a coin that flies to the bar.
 class Coin : public Component {
  public:
-  float time = 0;                              // game time at its start, seconds
+  double time = 0;                             // game time at its start, seconds
   int amount = 0;
   Vec3 origin;
 
@@ -38,7 +39,7 @@ class CoinsBar : public Component {
   Event<>& OnCoinsBarClick() { return addCoinsButton->onClick; }
   Event<> onCoinsAdded;                        // for each coin that lands
 
-  void FirstFrame() override;
+  void Created() override;
   void FrameStep() override;
 
   Ref<UiButton> addCoinsButton;                // may be none
@@ -49,13 +50,15 @@ class CoinsBar : public Component {
   Ref<UiRect> barRect;                         // to which coins fly
   Ref<UiImage> coinBarDisplay;
   PictureAsset noAdsCoinBar;
+  Ref<UiBurst> sparkles;                       // where a coin lands; may be none
 
   BOOST_DESCRIBE_CLASS(CoinsBar, (Component),
-                       (addCoinsButton, lerpColor, lerpScale, text, coinPrefab, barRect, coinBarDisplay, noAdsCoinBar), (), ())
+                       (addCoinsButton, lerpColor, lerpScale, text, coinPrefab, barRect, coinBarDisplay, noAdsCoinBar, sparkles), (), ())
 
  private:
   void Change(int by);
   void Land(Coin* coin);
+  void LetIconJump();
 
   int value = 0;
   std::vector<Ref<Coin>> coins;                // in the air, in the order of their start

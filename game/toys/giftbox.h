@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/physics/collider_2d.h"
+#include "engine/render/drawable.h"
 #include "engine/scene/template.h"
 #include "game/frame/input/touchable.h"
 #include "game/toys/gifts_data_manager.h"
@@ -9,8 +11,6 @@ class ScaleByZ;
 class GiftboxBase : public Touchable {
  public:
   bool CameraMovementAllowed() const override { return false; }
-  void OnTouch(const PelTouchPtr& touch) override;         // the last step of opening: the gift is given
-  void OnCoinsBoxOpen();
 
   void Created() override;
   void FirstFrame() override;
@@ -20,13 +20,34 @@ class GiftboxBase : public Touchable {
   GiftboxType type = GiftboxType::Coins;
   Ref<ScaleByZ> scaleByZ;                      // may be none
   float scaleSmoothTime = 0.2f;                // seconds
+  Ref<Collider2D> boxCollider;
+  Ref<SceneObject> lid;
 
-  BOOST_DESCRIBE_CLASS(GiftboxBase, (Touchable), (scaleByZ, scaleSmoothTime), (), ())
+  BOOST_DESCRIBE_CLASS(GiftboxBase, (Touchable), (scaleByZ, scaleSmoothTime, boxCollider, lid), (), ())
 
  protected:
+  void OnCoinsBoxOpen();
+  void TakeGift();                             // it is the player's now
   void ShowStars(const SceneObject* at) const;
 
  private:
   float scale = 0, scaleVelocity = 0;
   float startZScale = 1;
+};
+
+/// Brings a thing for the room. What it looks like says what is in it.
+class Giftbox : public GiftboxBase {
+ public:
+  void OnTouch(const PelTouchPtr& touch) override;
+  void FirstFrame() override;
+
+  Ref<SceneObject> pivot;                      // where stars fly when it opens
+  Ref<SpriteRenderer> boxSprite, lidSprite;
+  std::map<GiftboxType, std::vector<std::string>> looks;     // drawings with the parts #box and #lid; one by chance
+
+  BOOST_DESCRIBE_CLASS(Giftbox, (GiftboxBase), (pivot, boxSprite, lidSprite, looks), (), ())
+
+ private:
+  void Unlock();
+  void FlyApart();
 };

@@ -74,6 +74,7 @@ class ItemsDisplayBase : public Component {
 
  private:
   template <class Action> void ForEachItem(Action&& action) const;
+  static void SpringUp(UnlockableItem* item);              // it has just come out of its box
   void LoadUnlockableItem(const AnimalUnlockableToyData& row);
   void LoadSpecialItem(const SpecialUnlockableToyData& row);
 };

@@ -12,9 +12,8 @@ class ItemsDisplayMainRoom : public ItemsDisplayBase {
 
   bool IsJumperUnlockableItemUnlocked(UnlockableItemType type) const;
   bool IsPortalAvailable() const;
-  void EnablePortal();
   /// A creature has just grown up: the portal's box may appear, or open one of its locks.
-  void TrySpawnPortalBox(AnimalBehaviour* animal);
+  void TrySpawnPortalBox(AnimalBehaviour* /*animal*/) {}
 
   TableAsset<MainRoomItems> items{"items/main_room"};
   Ref<SceneObject> customTrampolineTransform;  // where it stands while the Christmas event runs

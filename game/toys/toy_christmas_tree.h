@@ -7,12 +7,8 @@ class PopupsManager;
 /// The event's tree with its calendar.
 class ToyChristmasTree : public UnlockableItem {
  public:
-  void SetReferences(PopupsManager* popups, ChristmasPartyController* party);
+  void SetReferences(PopupsManager* /*popups*/, ChristmasPartyController* /*party*/) {}
   void OnTouch(const PelTouchPtr&) override {}
 
   BOOST_DESCRIBE_CLASS(ToyChristmasTree, (UnlockableItem), (), (), ())
-
- private:
-  Ref<PopupsManager> popupsManager;
-  Ref<ChristmasPartyController> partyController;
 };

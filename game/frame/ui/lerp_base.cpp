@@ -1,0 +1,29 @@
+#include "game/frame/ui/lerp_base.h"
+#include "engine/data/table.h"
+#include "engine/scene/clock.h"
+
+namespace {
+struct CurveTable {
+  std::map<AnimationCurves, Curve> curves;
+};
+BOOST_DESCRIBE_STRUCT(CurveTable, (), (curves))
+}  // namespace
+
+Curve AnimationCurvesHolder::GetCurveByType(AnimationCurves type) {
+  TableAsset<CurveTable> table("AnimationCurves");
+  auto found = table->curves.find(type);
+  return found == table->curves.end() ? Curve{} : found->second;
+}
+
+BaseLerp::Pulse BaseLerp::StepPulse() {
+  lerpTimer += Clock::DeltaTime() * lerpSpeed;
+  if (lerpTimer <= PING_PONG * lerpDuration) return Pulse::Goes;
+  RestartPulse();
+  ++lerpCounter;
+  return lerpCount != 0 && lerpCounter >= lerpCount ? Pulse::Ended : Pulse::Turned;
+}
+
+bool BaseLerp::DelayIsOver() {
+  delayTimer += Clock::DeltaTime();
+  return delayTimer >= delayTime;
+}

@@ -1,0 +1,80 @@
+#include "game/frame/ui/popup_controller.h"
+#include "engine/device/touch.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/rewards_data.h"
+#include "game/frame/scenes/fade.h"
+
+namespace {
+constexpr float SCROLLBAR_TIME = 0.35f;        // seconds to grow
+}
+
+void PopupController::Enabled() {
+  if (!animateIn) return;
+  SceneObject* popup = Object();
+  Tweens::Cancel(popup);
+  popup->SetLocalScale(0);
+  if (scrollView) scrollView->SetEnabled(false);
+  ShowScrollbar(false);
+  if (Fade::Instance) {
+    Fade::Instance->SetParent(popup->Parent(), popup->SiblingIndex());
+    Fade::Instance->InstantFade(true);
+  }
+  Tweens::Scale(popup, {1, 1, 1}, smoothTime * 3).SetEase(Ease::OutSine)
+      .OnUpdate([this](float) {
+        if (scrollViewContent) scrollViewContent->SetAnchoredPosition({scrollViewContent->AnchoredPosition().x, 0});
+      })
+      .OnComplete([this] { OnScaledIn(); });
+}
+
+void PopupController::OnScaledIn() {
+  if (!scrollView || scrollView->IsEnabled()) return;
+  scrollView->SetEnabled(true);
+  ShowScrollbar(true);
+}
+
+void PopupController::ShowScrollbar(bool isShown) {
+  if (!scrollView || !scrollView->verticalBar) return;
+  SceneObject* bar = scrollView->verticalBar->Object();
+  bar->SetActive(isShown);
+  if (!isShown) return;
+  bar->SetLocalScale(0);
+  Tweens::Scale(bar, {1, 1, 1}, SCROLLBAR_TIME);
+}
+
+void PopupController::ResetScale() {
+  Tweens::Cancel(Object());
+  Object()->SetLocalScale(1);
+}
+
+void PopupController::FrameStep() {
+  if (!clickAnywhere) return;
+  for (const Touch& touch : Touches::All())
+    if (touch.finger == 0 && touch.phase == TouchPhase::Began) return Close();
+}
+
+void PopupController::Close() {
+  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  OnClose();
+}
+
+void PopupController::ForceClose() {
+  if (Object()->IsActive()) OnClose();
+}
+
+void PopupController::OnClose() {
+  Object()->SetActive(false);
+  OnPopupClose.Raise();
+}
+
+void PopupController::ButtonPress() {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  if (popupType == Popups::PrivacyPolicy) Close();
+  else OnButtonClick();
+}
+
+void PopupController::InitPopupData(const RewardData& data) {
+  if (score) score->SetText(std::to_string(data.score));
+  if (highscore) highscore->SetText(std::to_string(data.highscore));
+  if (coinsCollected) coinsCollected->SetText(std::to_string(data.coinsCollected));
+}

@@ -1,0 +1,85 @@
+#include "game/frame/ui/popups_manager.h"
+#include "game/frame/input/input_manager.h"
+#include "game/frame/scenes/fade.h"
+
+void PopupsManager::Init() {
+  if (isInitialized) return;
+  isInitialized = true;
+  for (const PopupKeyValue& entry : popups) popupsMap[entry.PopupType] = entry.Popup;
+}
+
+void PopupsManager::Enabled() {
+  for (const PopupKeyValue& entry : popups)
+    if (entry.Popup) entry.Popup->OnPopupClose.Add(this, &PopupsManager::PopupClosed);
+}
+
+void PopupsManager::Disabled() {
+  for (const PopupKeyValue& entry : popups)
+    if (entry.Popup) entry.Popup->OnPopupClose.Remove(this, &PopupsManager::PopupClosed);
+}
+
+void PopupsManager::PopupClosed() {
+  activePopup = nullptr;
+  BrightenWhenNoneIsOpen();
+  OnHide.Raise();
+}
+
+/// Otherwise the dimmed layer would catch every touch, with nothing left to close.
+void PopupsManager::BrightenWhenNoneIsOpen() {
+  if (!activePopup && Fade::Instance) Fade::Instance->InstantFade(false);
+}
+
+PopupController* PopupsManager::ShowPopup(Popups type) {
+  Ref<PopupController> found;
+  for (const PopupKeyValue& entry : popups) {
+    if (!entry.Popup) continue;
+    if (entry.PopupType == type) found = entry.Popup;
+    else entry.Popup->ForceClose();
+  }
+  activePopup = found;
+  if (found) {
+    found->Object()->SetActive(true);
+    OnShow.Raise();
+  }
+  BrightenWhenNoneIsOpen();
+  InputManager::DropAllDraggingAnimals();
+  return found.Get();
+}
+
+PopupController* PopupsManager::ShowOnly(Popups type, bool (*fits)(PopupController*)) {
+  Ref<PopupController> found;
+  for (const PopupKeyValue& entry : popups) {
+    if (!entry.Popup) continue;
+    bool isIt = entry.Popup->PopupType() == type && fits(entry.Popup.Get());
+    if (isIt) found = entry.Popup;
+    entry.Popup->Object()->SetActive(isIt);
+  }
+  activePopup = found;
+  BrightenWhenNoneIsOpen();
+  if (found) OnShow.Raise();
+  return found.Get();
+}
+
+PopupController* PopupsManager::GetPopup(Popups type) {
+  Init();
+  auto found = popupsMap.find(type);
+  return found == popupsMap.end() ? nullptr : found->second.Get();
+}
+
+void PopupsManager::CloseActivePopup() {
+  if (activePopup) activePopup->Close();
+  activePopup = nullptr;
+}
+
+void PopupsManager::HideAll() {
+  for (const PopupKeyValue& entry : popups)
+    if (entry.Popup) entry.Popup->ForceClose();
+}
+
+void PopupsManager::RemovePopup(Popups type) {
+  Init();
+  auto entry = std::find_if(popups.begin(), popups.end(), [type](const PopupKeyValue& e) { return e.PopupType == type; });
+  if (entry == popups.end()) return;
+  if (entry->Popup) entry->Popup->OnPopupClose.Remove(this, &PopupsManager::PopupClosed);
+  popups.erase(entry);
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterFrameUi();        // popups, badges and what moves or lays out interface elements

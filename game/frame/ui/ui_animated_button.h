@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/pointer.h"
+#include "engine/ui/ui_part.h"
+#include "game/frame/ui/lerp_base.h"
+
+/// Squashes by a curve while it is pressed, and springs back by the same curve.
+class UIAnimatedButton : public Component {
+ public:
+  void Created() override;
+  void LateStep() override;
+
+  bool clicked = false;                        // pressed now
+  AnimationCurves curve = AnimationCurves::CustomSpring;
+  float animationSpeed = 2;                    // curves a second
+  float amplitude = 1;
+
+  BOOST_DESCRIBE_CLASS(UIAnimatedButton, (Component), (curve, animationSpeed, amplitude), (), ())
+
+ private:
+  Curve selectedCurve;
+  CurveFollower follower;
+  float animationTime = 0;                     // 0..1
+};
+
+/// Presses the animated button of its parent, or its own, and passes clicks on to the parent's button or toggle.
+class UIAnimatedButtonEventTrigger : public UiPart, public PointerPressHandler, public PointerClickHandler {
+ public:
+  void Created() override;
+  void OnPointerDown(const PointerEvent&) override { SetClicked(true); }
+  void OnPointerUp(const PointerEvent&) override { SetClicked(false); }
+  void OnPointerClick(const PointerEvent&) override;
+
+  BOOST_DESCRIBE_CLASS(UIAnimatedButtonEventTrigger, (UiPart), (), (), ())
+
+ private:
+  void SetClicked(bool isClicked) { if (animatedButton) animatedButton->clicked = isClicked; }
+  Ref<UIAnimatedButton> animatedButton;
+};

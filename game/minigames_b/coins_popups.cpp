@@ -1,0 +1,23 @@
+#include "game/minigames_b/coins_popups.h"
+#include "game/frame/progress/player_data_manager.h"
+
+void CoinsPopupBase::AddCoins(int coins) { coinsBar->AddCoins(coins, Position()); }
+
+bool CoinsPopupBase::TrySpendCoins(int coins) {
+  if (PlayerDataManager::Instance().Coins < coins) {
+    coinsBar->CoinsNotEnough();
+    return false;
+  }
+  coinsBar->RemoveCoins(coins);
+  return true;
+}
+
+void CoinGiftPopup::SetReward(int coins) {
+  rewardCoins = coins;
+  txtCoinsLabel->SetText(std::to_string(coins));
+}
+
+void CoinGiftPopup::OnClose() {
+  if (rewardCoins > 0) AddCoins(std::exchange(rewardCoins, 0));
+  CoinsPopupBase::OnClose();
+}

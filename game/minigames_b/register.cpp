@@ -1,0 +1,12 @@
+#include "game/minigames_b/register.h"
+#include "engine/scene/authored.h"
+#include "game/frame/ui/lerp_color.h"
+#include "game/frame/ui/lerp_scale.h"
+#include "game/minigames_b/coins_popups.h"
+#include "game/minigames_b/make_up_skins_manager.h"
+#include "game/minigames_b/painting.h"
+
+void RegisterMinigamesB() {
+  ClassRegistry::Add<CoinsBar, Coin, CoinGiftPopup>();
+  ClassRegistry::Add<MakeUpSkinsManager, Painting>();
+}

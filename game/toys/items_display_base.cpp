@@ -1,0 +1,171 @@
+#include "game/toys/items_display_base.h"
+#include "engine/scene/template.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/beds/bed_behaviour.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/toys/gifts_manager.h"
+#include "game/toys/hover_feedback.h"
+#include "game/toys/hover_feedback_controller.h"
+#include "sdk/save/saved_data_helper.h"
+
+namespace {
+
+constexpr float SPRING_FROM = 0.3f, SPRING_TIME = 0.6f;    // share of its size; seconds
+
+template <class Rows, class Test>
+auto* FindRow(Rows& rows, Test&& test) {
+  auto found = std::find_if(rows.begin(), rows.end(), test);
+  return found == rows.end() ? nullptr : &*found;
+}
+
+template <class Map, class Key>
+bool IsLoaded(const Map& items, Key key) {
+  auto found = items.find(key);
+  return found != items.end() && found->second;
+}
+
+/// What has no template yet is never offered.
+bool Give(const ToyDataBase* row, const ToyDataBase*& data) {
+  data = row && !row->loadPath.empty() ? row : nullptr;
+  return data != nullptr;
+}
+
+}  // namespace
+
+template <class Action>
+void ItemsDisplayBase::ForEachItem(Action&& action) const {
+  for (const auto& [key, item] : itemsMap) if (item) action(item.Get());
+  for (const auto& [key, item] : specialItemsMap) if (item) action(item.Get());
+  for (const auto& [key, item] : animalItemsMap) if (item) action(item.Get());
+}
+
+// ---- Loading ----
+
+UnlockableItem* ItemsDisplayBase::LoadItem(const ToyDataBase& row, const SceneObject* customPlace) {
+  if (row.loadPath.empty()) return nullptr;
+  UnlockableItem* item = Template(row.loadPath).Instantiate<UnlockableItem>(Object(), customPlace ? customPlace->Position() : row.toyPosition);
+  if (!item) return nullptr;
+  SetUpHoverFeedbackReference(item);
+  RoomBase::instance->OnItemLoaded(item);
+  return item;
+}
+
+/// Things without one of their own have one for each seat.
+void ItemsDisplayBase::SetUpHoverFeedbackReference(UnlockableItem* item) {
+  HoverFeedbackController* controller = RoomBase::instance->hoverFeedbackController.Get();
+  if (!controller) return;
+  if (item->hoverFeedback) return controller->AddNewHoverFeedback(item->hoverFeedback.Get());
+  for (HoverFeedback* seat : item->Object()->FindAllInChildren<HoverFeedback>()) controller->AddNewHoverFeedback(seat);
+}
+
+void ItemsDisplayBase::LoadUnlockableItem(const AnimalUnlockableToyData& row) {
+  UnlockableItem* item = LoadItem(row);
+  if (!item) return;
+  SavedDataHelper::SetBool(row.type, true);
+  animalItemsMap[row.type] = item;
+}
+
+void ItemsDisplayBase::LoadSpecialItem(const SpecialUnlockableToyData& row) {
+  UnlockableItem* item = LoadItem(row);
+  if (!item) return;
+  specialItemsMap[row.type] = item;
+  SavedDataHelper::SetBool(row.type, true);
+}
+
+void ItemsDisplayBase::DisplayItems() {
+  for (const AnimalUnlockableToyData& row : AnimalRows())
+    if (!IsLoaded(animalItemsMap, row.type) && SavedDataHelper::GetBool(row.type)) LoadUnlockableItem(row);
+  for (const SpecialUnlockableToyData& row : SpecialRows())
+    if (!IsLoaded(specialItemsMap, row.type) && RoomBase::instance->ShouldLoadSpecialItem(row)) LoadSpecialItem(row);
+}
+
+std::string ItemsDisplayBase::SaveKey(UnlockedItemTypesKeys key, int value) { return EnumName(key) + std::to_string(value); }
+
+bool ItemsDisplayBase::IsUnloadedItemUnlocked(UnlockedItemTypesKeys key, int value, bool useOldKey) const {
+  if (IsLoaded(itemsMap, value)) return false;
+  return SavedDataHelper::GetBool(SaveKey(key, value)) ||
+         (useOldKey && SavedDataHelper::GetBool(SaveKey(UnlockedItemTypesKeys::ItemUnlocked, value)));
+}
+
+// ---- For the room ----
+
+void ItemsDisplayBase::DisableAllItems() {
+  ForEachItem([](UnlockableItem* item) { item->Object()->SetActive(false); });
+}
+
+Vec2 ItemsDisplayBase::GetMinMax() const {
+  Vec2 range;
+  ForEachItem([&](UnlockableItem* item) {
+    float x = item->ItemTransform()->Position().x;
+    range = {std::min(range.x, x), std::max(range.y, x)};
+  });
+  return range;
+}
+
+void ItemsDisplayBase::TryInitBeds() {
+  for (const auto& [key, item] : itemsMap)
+    if (auto* bed = dynamic_cast<BedBehaviour*>(item.Get())) bed->TryInitBedWithAnimal();
+}
+
+void ItemsDisplayBase::TryGiveAnimalItems() {
+  GiftsManager* gifts = RoomBase::instance->giftsManager.Get();
+  int adults = AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Adult);
+  bool isAnyNew = false;
+  for (const AnimalUnlockableToyData& row : AnimalRows())
+    if (!IsLoaded(animalItemsMap, row.type) && !row.loadPath.empty() && adults >= row.numberOfAnimals) isAnyNew |= gifts->TrySpawnGift(row.giftbox, row);
+  if (isAnyNew) GiftsDataManager::Instance().SaveGifts();
+  DisplayItems();
+  RoomBase::instance->ExtendRoom(true);
+}
+
+// ---- Unlocking ----
+
+void ItemsDisplayBase::SpringUp(UnlockableItem* item) {
+  if (!item) return;
+  item->Object()->SetLocalScale(SPRING_FROM);
+  Tweens::Scale(item->Object(), {1, 1, 1}, SPRING_TIME).SetEase(Ease::OutBack);
+}
+
+void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {
+  if (level < 0 || level >= LevelToyCount()) return;
+  // A gift may have been opened twice, with the game ending in between.
+  if (!IsLoaded(itemsMap, LevelToyKey(level))) {
+    LoadMinigameUnlockableItem(level);
+    SpringUp(itemsMap[LevelToyKey(level)].Get());
+  }
+  TrackUnlocked(level);
+}
+
+void ItemsDisplayBase::UnlockAnimalItem(GiftboxType type) {
+  const AnimalUnlockableToyData* row = FindRow(AnimalRows(), [type](const auto& r) { return r.giftbox == type; });
+  if (!row || IsLoaded(animalItemsMap, row->type)) return;
+  LoadUnlockableItem(*row);
+  SpringUp(animalItemsMap[row->type].Get());
+}
+
+void ItemsDisplayBase::UnlockSpecialItem(SpecialUnlockableItems type) {
+  const SpecialUnlockableToyData* row = GetSpecialItemData(type);
+  if (!row || IsLoaded(specialItemsMap, type)) return;
+  LoadSpecialItem(*row);
+  SpringUp(specialItemsMap[type].Get());
+}
+
+// ---- Asking ----
+
+bool ItemsDisplayBase::TryGetLockedUnlockableItemData(int index, const ToyDataBase*& data) const {
+  bool isThere = index >= 0 && index < LevelToyCount() && !IsLoaded(itemsMap, LevelToyKey(index));
+  return Give(isThere ? &LevelToy(index) : nullptr, data);
+}
+
+bool ItemsDisplayBase::TryGetLockedAnimalItemData(ToyUnlockedByAnimalType type, const ToyDataBase*& data) const {
+  return Give(IsLoaded(animalItemsMap, type) ? nullptr : FindRow(AnimalRows(), [type](const auto& r) { return r.type == type; }), data);
+}
+
+bool ItemsDisplayBase::TryGetLockedSpecialItemData(SpecialUnlockableItems type, const ToyDataBase*& data) const {
+  return Give(IsLoaded(specialItemsMap, type) ? nullptr : GetSpecialItemData(type), data);
+}
+
+const SpecialUnlockableToyData* ItemsDisplayBase::GetSpecialItemData(SpecialUnlockableItems type) const {
+  return FindRow(SpecialRows(), [type](const auto& r) { return r.type == type; });
+}

@@ -1,0 +1,21 @@
+#include "game/toys/trophies.h"
+#include "engine/scene/scene_object.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+
+void Trophies::InitTrophies() {
+  if (trophieLevel == -1) trophieLevel = PlayerDataManager::Instance().TrophieLevel;
+  for (size_t i = 0; i < trophies.size(); ++i) trophies[i]->SetActive(int(i) < trophieLevel);
+  if (shelf) shelf->SetActive(trophieLevel > 0);
+  if (trophieLevel > 0 && !trophies.empty()) RoomBase::instance->ExtendRoomWidth(trophies.back()->Position().x);
+}
+
+Vec2 Trophies::GetMinMax() const {
+  Vec2 range;
+  for (const Ref<SceneObject>& trophy : trophies) {
+    if (!trophy || !trophy->IsActive()) continue;
+    float x = trophy->Position().x;
+    range = {std::min(range.x, x), std::max(range.y, x)};
+  }
+  return range;
+}
