@@ -1,5 +1,6 @@
 #include "game/frame/ui/new_item_notification.h"
 #include "engine/scene/clock.h"
+#include "game/frame/rooms/games_manager.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/frame/ui/lerp_scale.h"
 #include "game/minigames_b/shop_controller.h"
@@ -90,5 +91,8 @@ void NewItemNotification::FrameStep() {
 void NewItemNotification::AskOwner() {
   RoomBase* room = RoomBase::instance.Get();
   if (!room) return;
+  const GamesManager* games = room->gamesManager.Get();
+  bool isGamesFree = games && games->gamesNotification && games->gamesNotification->State() == NotificationState::CanBeEnabled;
   if (notificationType != ButtonNotificationType::NewGame && room->shopController) room->shopController->TryNotifyIfCanPurchaseNewEgg();
+  if (isGamesFree) room->gamesManager->TryShowNotification();
 }
