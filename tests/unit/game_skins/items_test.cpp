@@ -128,13 +128,28 @@ static void CheckItems(const Manager& manager, const Cache& cache, T) {
     const auto items = cache.LoadItemsDataByType(type);
     EXPECT_GE(items.size(), 2u) << EnumName(type);
     for (const auto& item : items) {
-      EXPECT_TRUE(item.Path().ends_with(EnumName(type) + "/" + item->Name())) << item.Path();
+      if (item.Path().starts_with(cache.AssetsFolder())) EXPECT_TRUE(item.Path().ends_with(EnumName(type) + "/" + item->Name())) << item.Path();
       EXPECT_EQ(item->Type(), type) << item.Path();
       auto skin = cache.CreateItemSkin(manager.AttachmentsData(), *item, look.get());
       auto filled = [](const Skin::Entry& entry) { return !entry.attachment->path.empty(); };
       EXPECT_EQ(std::count_if(skin->Entries().begin(), skin->Entries().end(), filled), PictureCount(*item)) << item.Path();
     }
   }
+}
+
+TEST_F(WardrobeTest, RestaurantsDressTheirOwn) {
+  const ClothSkinsCacheManager& cache = ClothSkinsCacheManager::Instance();
+  auto has = [](const ClothSkinsCacheManager::Clothes& list, const char* name) {
+    return std::any_of(list.begin(), list.end(), [&](const auto& cloth) { return cloth->Name() == name; });
+  };
+  EXPECT_TRUE(has(cache.LoadItemsDataByType(ClothType::Hat), "DinerCap"));
+  EXPECT_FALSE(has(cache.LoadRegularClothesByTypes({ClothType::Hat}), "DinerCap")) << "the wardrobe offers it once it is won";
+
+  Player().SetAnimalClothing(CAT, {{ClothType::Hat, "DinerCap"}, {ClothType::Shoes, "Sneakers"}});
+  clothes->InitializeAnimalsItemSkins({CAT});
+  clothes->TryUnloadAllAnimalsItemAssets();
+  EXPECT_EQ(Counts("DinerCap"), std::pair(1, 1)) << "never released";
+  EXPECT_EQ(Counts("Sneakers"), std::pair(1, 0));
 }
 
 TEST_F(WardrobeTest, AllThatShipsFits) {
