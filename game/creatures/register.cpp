@@ -5,6 +5,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/anim/animation_preview.h"
 #include "game/creatures/beds/mermaid_bed.h"
+#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/skins/animal_clothes_manager.h"
 #include "game/creatures/skins/custom_animal.h"
 #include "game/creatures/talk/mind_bubble.h"
@@ -16,10 +17,13 @@
 #include "game/frame/toys/register_toys.h"
 #include "game/frame/toys/timer.h"
 #include "game/minigames_b/make_up_skins_manager.h"
+#include "sdk/analytics/tracking_manager.h"
 
 void RegisterCreatures() {
   ClassRegistry::Add<AnimalAnimationsList, AnimationPreview>();
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
   ClassRegistry::Add<BedBehaviour, MermaidBed, TrashManager, TrashBehaviour, DirtSpawner>();
   ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager, MakeUpSkinsManager, CustomAnimal>();
+  TrackingManager::countAdults = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Adult); };
+  TrackingManager::countEggs = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Egg); };
 }

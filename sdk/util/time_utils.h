@@ -16,6 +16,6 @@ class TimeUtils {
 
  private:
   static float Clamped(float most) {
-    return std::clamp(Clock::UnscaledDeltaTime(), std::numeric_limits<float>::denorm_min(), most);
+    return std::max(std::min(Clock::UnscaledDeltaTime(), most), std::numeric_limits<float>::denorm_min());
   }
 };
