@@ -16,14 +16,13 @@
 #include "game/frame/toys/cool_down_timer.h"
 #include "game/frame/toys/register_toys.h"
 #include "game/frame/toys/timer.h"
-#include "game/minigames_b/make_up_skins_manager.h"
 #include "sdk/analytics/tracking_manager.h"
 
 void RegisterCreatures() {
   ClassRegistry::Add<AnimalAnimationsList, AnimationPreview>();
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
   ClassRegistry::Add<BedBehaviour, MermaidBed, TrashManager, TrashBehaviour, DirtSpawner>();
-  ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager, MakeUpSkinsManager, CustomAnimal>();
   TrackingManager::countAdults = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Adult); };
   TrackingManager::countEggs = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Egg); };
+  ClassRegistry::Add<ClothSkinsManager, AnimalClothesManager, CustomAnimal>();
 }

@@ -1,10 +1,7 @@
 #include "game/creatures/skins/cloth_skins_cache_manager.h"
 
 static constexpr const char* SETS_FOLDER = "ClothesSets";
-
-static std::string PackFolder(IAPClothesItem pack) {
-  return pack == IAPClothesItem::Pack1 ? "Clothes/IAP/ClothesPack1/" : "Clothes/IAP/BeachClothes/";
-}
+static constexpr const char* PACK_FOLDER = "Clothes/IAP/ClothesPack1/";
 
 template <class T>
 static void Append(std::vector<T>& list, const std::vector<T>& more) { list.insert(list.end(), more.begin(), more.end()); }
@@ -29,7 +26,7 @@ void ClothSkinsCacheManager::SetAdditionalClothes(std::map<ClothType, Clothes> c
 ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadItemsDataByType(ClothType type) const {
   Clothes clothes = LoadFolder(Text(AssetsFolder(), EnumName(type)));
   if (auto additional = additionalClothes.find(type); additional != additionalClothes.end()) Append(clothes, additional->second);
-  Append(clothes, LoadIapItemsByType(type, IAPClothesItem::Pack1));
+  Append(clothes, LoadFolder(Text(PACK_FOLDER, EnumName(type))));
   return clothes;
 }
 
@@ -37,19 +34,15 @@ ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadRegularClothesByType
   Clothes clothes;
   for (ClothType type : types) {
     Append(clothes, LoadFolder(Text(AssetsFolder(), EnumName(type))));
-    Append(clothes, LoadIapItemsByType(type, IAPClothesItem::Pack1));
+    Append(clothes, LoadFolder(Text(PACK_FOLDER, EnumName(type))));
   }
   return clothes;
 }
 
 ClothSkinsCacheManager::Sets ClothSkinsCacheManager::LoadRegularClothSets() const {
   Sets sets = LoadFolder<ClothSetData>(Text(AssetsFolder(), SETS_FOLDER));
-  Append(sets, LoadFolder<ClothSetData>(Text(PackFolder(IAPClothesItem::Pack1), SETS_FOLDER)));
+  Append(sets, LoadFolder<ClothSetData>(Text(PACK_FOLDER, SETS_FOLDER)));
   return sets;
-}
-
-ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadIapItemsByType(ClothType type, IAPClothesItem pack) const {
-  return LoadFolder(Text(PackFolder(pack), EnumName(type)));
 }
 
 // ---- Skins besides what creatures wear ----

@@ -2,8 +2,6 @@
 #include "game/creatures/skins/cloth_data.h"
 #include "game/creatures/skins/item_skins_cache.h"
 
-enum class IAPClothesItem { Pack1, BeachDressup };       // clothes packs; all players have them
-
 /// All clothes: where their data lies, and their skins.
 class ClothSkinsCacheManager : public ItemSkinsCacheManagerBase<ClothType, ClothData, SlotAttachmentsData>,
                                public LazySingle<ClothSkinsCacheManager> {
@@ -16,10 +14,9 @@ class ClothSkinsCacheManager : public ItemSkinsCacheManagerBase<ClothType, Cloth
   const std::vector<std::string>& AdditionalClotheNames() const { return additionalNames; }
   void SetAdditionalClothes(std::map<ClothType, Clothes> clothes);
 
-  // ---- What the player can choose from: for each kind its own clothes, then those of the first pack ----
+  // ---- What the player can choose from: for each kind its own clothes, then those of the clothes pack, which all have ----
   Clothes LoadRegularClothesByTypes(const std::vector<ClothType>& types) const;
   Sets LoadRegularClothSets() const;
-  Clothes LoadIapItemsByType(ClothType type, IAPClothesItem pack) const;
 
   // ---- Skins that a scene shows on a creature besides what it wears; nothing is counted ----
   void TryAddClothToCustomSkinFromCache(Skin& skin, const std::string& name) const;

@@ -155,4 +155,8 @@ TEST_F(WardrobeTest, RestaurantsDressTheirOwn) {
 TEST_F(WardrobeTest, AllThatShipsFits) {
   CheckItems(*clothes, ClothSkinsCacheManager::Instance(), ClothType());
   CheckItems(*makeUp, MakeUpSkinsCacheManager::Instance(), MakeUpType());
+  for (const auto& set : ClothSkinsCacheManager::Instance().LoadRegularClothSets()) {
+    EXPECT_GE(set->setParts.size(), 2u) << set.Path();
+    for (const auto& cloth : set->setParts) EXPECT_FALSE(cloth->Name().empty()) << set.Path() << ": " << cloth.Path();
+  }
 }
