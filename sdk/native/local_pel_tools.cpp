@@ -70,7 +70,7 @@ class PelToolsLocal : public IPelToolsNativeBridge {
     auto work = [path = path, name, key, operation, answer] {
       Json values = ReadAll(path), before = values;
       std::string value = operation(values);
-      if (values == before || Files::Write(path, values.ToText(true)))
+      if (values == before || Files::Write(path, values.ToText(true)))      // at every start most is written as it was
         *answer = Json(JsonObject{{"operation", name}, {"key", key}, {"value", value}}).ToText();
     };
     TaskQueue::Run(path, work, [listener = listener, answer] {

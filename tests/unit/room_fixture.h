@@ -14,6 +14,7 @@
 #include "game/creatures/register.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/input/register.h"
+#include "sdk/register.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
@@ -29,6 +30,7 @@ class RoomTest : public testing::Test {
       RegisterSkeletons();
       RegisterPhysics();
       RegisterInterface();
+      RegisterKit();
       RegisterCreatures();
       RegisterTouch();
       return true;
