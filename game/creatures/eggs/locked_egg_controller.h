@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/skeleton/skeleton_renderer.h"
+#include "engine/text/text_renderer.h"
+#include "game/creatures/types.h"
+#include "game/frame/input/touchable.h"
+
+class MindBubble;
+class SpriteRenderer;
+
+/// The egg of a creature that has to be earned: it waits behind a lock and says how many stars or stickers it takes.
+class LockedEggController : public Touchable {
+ public:
+  void SetAnimalType(AnimalTypes type);
+  void SetStars(int count);
+  void SetLockIcon(const PictureAsset& icon, float scale);
+  void ShowAppearEffects();
+  void ShowSpawnStarsEffects();
+  Event<> OnTouched;
+
+  bool CameraMovementAllowed() const override { return false; }
+  void OnTouch(const PelTouchPtr& touch) override;
+  void FirstFrame() override;
+
+  AnimalTypes animalType = AnimalTypes::BlackberrySheep;
+  Ref<TextRenderer> starsLabel;
+  Ref<MindBubble> mindBubble;
+  Ref<SceneObject> appearFx, spawnStarsFx;   // hidden until they are shown
+  Ref<SpriteRenderer> lockIcon;
+  Ref<SkeletonRenderer> skeletonAnimation;
+
+  BOOST_DESCRIBE_CLASS(LockedEggController, (Touchable),
+                       (animalType, starsLabel, mindBubble, appearFx, spawnStarsFx, lockIcon, skeletonAnimation), (), ())
+
+ private:
+  void SetSkin();
+  void TryShowBubble();
+  Routine ShowBubbleNowAndThen();
+  Routine HideBubble();
+
+  bool isHidePending = false;
+};
