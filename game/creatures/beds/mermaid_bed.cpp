@@ -7,8 +7,9 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/room_ui_manager.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/frame/rooms/room_ui_manager.h"
+#include "game/minigames_b/coins_bar.h"
 #include "game/toys/hover_feedback.h"
 #include "sdk/analytics/tracking_manager.h"
 
@@ -26,14 +27,17 @@ constexpr float TILT = 20;                           // degrees
 constexpr float FLYING_SHADOW = 0.15f;               // opacity
 constexpr float CAMERA_TIME = 4;
 
-// What the room does with it.
 Vec3 EggSpot() { return {0, RoomBase::GetYFromZ(-2), -2}; }
 void SpawnEgg(AnimalTypes) {}
+
+CoinsBar* Counter() {
+  const RoomBase* room = RoomBase::instance.Get();
+  return room && room->uiManager ? room->uiManager->coinsBar.Get() : nullptr;
+}
+
 void ShowRoomButtons(bool shown) {
   if (RoomBase::instance && RoomBase::instance->uiManager) RoomBase::instance->uiManager->ToggleAllButtons(shown);
 }
-void ShowCoins(int) {}
-void CoinsNotEnough() {}
 
 }  // namespace
 
@@ -137,14 +141,14 @@ bool MermaidBed::TryPurchaseMermaid() {
   const int price = mermaidSpawnData->price;
   if (player.Coins >= price && !IsMermaidUnlocked()) {
     player.Coins = player.Coins - price;
-    ShowCoins(player.Coins);
+    if (CoinsBar* counter = Counter()) counter->SetCoins(player.Coins);
     return true;
   }
   SceneObject* tag = priceTag->Object();
   Tweens::Cancel(tag);
   tag->SetLocalScale(PRICE_TAG_SCALE);
   Tweens::Scale(tag, Vec3(1, 1, 1) * PRICE_TAG_PULSATE_SCALE, 0.3f).SetThereAndBack(4);
-  CoinsNotEnough();
+  if (CoinsBar* counter = Counter()) counter->CoinsNotEnough();
   SoundController::PlayUISound(UISounds::NotEnough);
   return false;
 }

@@ -99,8 +99,7 @@ void TrashManager::SpawnRandomTrash(int amount) {
 
 bool TrashManager::TryCreatePoopTrash(const Vec3& position, bool forcePoop) {
   const float z = std::clamp(position.z + BEHIND_ANIMAL, FRONT, BACK);
-  const RestricedArea* area = AreaAt(position);
-  if (area && (position.y < area->yRangeInArea.x || position.y > area->yRangeInArea.y)) return false;
+  if (RoomBase::instance && !RoomBase::instance->IsInValidPosition(position)) return false;
   if (!CanAddTrash() && !forcePoop) return false;
   const std::optional<TrashType> type = forcePoop ? TrashType::Poop : GetRandomTrashType();
   if (!type || !CreateTrash(OnFloor(position.x, z), *type)) return false;
