@@ -8,6 +8,7 @@
 
 namespace {
 constexpr float FLIGHT_TIME = 0.5f;            // seconds, as all times here
+constexpr int HANDFUL = 5;                     // coins
 constexpr Vec2 TEXT_PLACE{-190, 0};
 constexpr float ICON_JUMP = 1.35f, ICON_JUMP_TIME = 0.3f;
 }  // namespace
@@ -53,6 +54,7 @@ void CoinsBar::AddCoins(int amount, const Vec3& position, SceneObject* parent) {
   if (!coin) return UpdateText();
   coin->Object()->SetLocalScale(1);
   coin->amount = amount;
+  if (coin->handful) coin->handful->SetActive(amount >= HANDFUL);
   coin->origin = coin->Position();
   coin->time = Clock::Time();
   coins.push_back(coin);

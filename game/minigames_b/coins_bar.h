@@ -15,8 +15,9 @@ class Coin : public Component {
   double time = 0;                             // game time at its start, seconds
   int amount = 0;
   Vec3 origin;
+  Ref<SceneObject> handful;                    // more of them, shown for larger amounts; may be none
 
-  BOOST_DESCRIBE_CLASS(Coin, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(Coin, (Component), (handful), (), ())
 };
 
 /// The player's coins, in every scene that shows them. All that a scene earns and spends goes through its bar, which

@@ -87,7 +87,7 @@ void Giftbox::FlyApart() {
   if (lid) {
     Tweens::MoveLocalY(lid.Get(), lid->LocalPosition().y + LID_FLIGHT, OPENING_TIME).SetEase(Ease::OutCubic);
     Tweens::RotateAround(lid.Get(), {0, 0, 1}, LID_TURN, OPENING_TIME);
-    Tweens::Fade(lid.Get(), 0, OPENING_TIME).SetEase(Ease::InQuad);
+    Tweens::Fade(lid.Get(), 0, OPENING_TIME, true).SetEase(Ease::InQuad);
   }
   Tweens::Scale(boxSprite->Object(), {1.15f, 0, 1}, OPENING_TIME).SetEase(Ease::InBack);
   Object()->Destroy(OPENING_TIME);

@@ -13,6 +13,7 @@
 #include "game/toys/no_ads_gift_box.h"
 #include "game/toys/portal_controller.h"
 #include "game/toys/stars_bar.h"
+#include "game/toys/swinging_toy.h"
 #include "game/toys/teleport_tutorial.h"
 #include "game/toys/toy_ball.h"
 #include "game/toys/toy_bathtub.h"
@@ -25,5 +26,5 @@ void RegisterToys() {
   ClassRegistry::Add<ItemsDisplayMainRoom, ItemsDisplaySecondRoom, GiftsManager, Giftbox, NoAdsGiftBox>();
   ClassRegistry::Add<Trophies, BirthdayController, ChristmasEventController, TeleportTutorial>();
   ClassRegistry::Add<StarsBar, CollectableStarsController, PortalController>();
-  ClassRegistry::Add<Machine, DemaskingMachine, ToyBall, ToyBathtub, ToyChristmasTree, ToyEasel, ToyVacuum>();
+  ClassRegistry::Add<SwingingToy, Machine, DemaskingMachine, ToyBall, ToyBathtub, ToyChristmasTree, ToyEasel, ToyVacuum>();
 }

@@ -19,6 +19,7 @@ void NewItemNotification::SetImage(ButtonNotificationType type) {
 }
 
 void NewItemNotification::ResetScale() {
+  if (lerpScale) lerpScale->EndLerp();         // it grows only while nothing pulses
   scale = velocity = 0;
   Object()->SetLocalScale(0);
 }

@@ -1,0 +1,38 @@
+#include "game/toys/swinging_toy.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/sound_controller.h"
+
+namespace {
+constexpr float SOFT_TIME = 0.5f;              // seconds to begin and to end
+}
+
+void SwingingToy::EndEquip() {
+  ToyBase::EndEquip();
+  swing = 0;
+}
+
+void SwingingToy::FrameStep() {
+  ToyBase::FrameStep();
+  if (!moving) return;
+  if (!hasRest) {
+    rest = moving->LocalPosition();
+    hasRest = true;
+  }
+  strength = MoveTowards(strength, state == ToyState::Equipped ? 1 : 0, Clock::DeltaTime() / SOFT_TIME);
+  if (strength <= 0) return;
+  const int before = int(swing);
+  swing += Clock::DeltaTime() * pace;
+  if (int(swing) > before && sound && state == ToyState::Equipped)
+    SoundController::PlayMainRoomToySound(*sound, {.spatial = true, .x = Position().x});
+  const float up = std::sin(swing * PI);
+  moving->SetLocalPosition(rest + Vec3(way * (up * up * strength)));
+  moving->SetLocalAngle(rock * float(std::sin(swing * 2 * PI)) * strength);
+}
+
+void SwingingToy::EquipedUpdate() {
+  ToyBase::EquipedUpdate();
+  if (state != ToyState::Equipped || !animal || !toySnapPosition) return;
+  animal->SetPosition(toySnapPosition->Position());
+  animal->Object()->SetAngle(toySnapPosition->Angle());
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include <optional>
+#include "game/frame/audio/sounds.h"
+#include "game/frame/toys/toy_base.h"
+
+/// A toy that swings, bounces or slides with whoever sits in it.
+class SwingingToy : public ToyBase {
+ public:
+  void EndEquip() override;
+  void EquipedUpdate() override;
+  void FrameStep() override;
+  void TryForceRemove() override { EndRemove(); }
+
+  Ref<SceneObject> moving;                     // carries the seat
+  Vec2 way;                                    // units, from rest to the height of a swing
+  float rock = 0;                              // degrees to either side
+  float pace = 1;                              // swings a second
+  std::optional<MainRoomToysSounds> sound;     // at each swing
+
+  BOOST_DESCRIBE_CLASS(SwingingToy, (ToyBase), (moving, way, rock, pace, sound), (), ())
+
+ private:
+  Vec3 rest;                                   // where the moving part belongs
+  bool hasRest = false;
+  float swing = 0;                             // swings since it began
+  float strength = 0;                          // 0..1, so that it begins and ends softly
+};
