@@ -34,6 +34,7 @@ bool IsUnlocked(const LockedGames& row) { return AnimalDataManager::Instance().A
 
 void GamesManager::Enabled() {
   GamesPopup* found = nullptr;
+  if (popupsManager) popupsManager->TryGetPopupOfType(Popups::Games, found);
   popup = found;
   if (popup) popup->OnGameClick.Add(this, &GamesManager::PlayGame);
 }
@@ -51,7 +52,9 @@ LockedGames* GamesManager::Row(GamesList game) {
 }
 
 void GamesManager::ShowGames() {
+  if (gamesNotification) gamesNotification->HideNewContentNotification();
   RefreshGameList();
+  popupsManager->ShowPopup(Popups::Games);
   SoundController::PlayUISound(UISounds::ButtonClick);
 }
 
@@ -97,12 +100,15 @@ bool GamesManager::IsGamePlayed(GamesList game) { return SavedDataHelper::GetBoo
 void GamesManager::PlayGame(GamesList game) {
   if (RoomBase::instance->IsLeaving()) return;
   KeepAnimalsLoaded(game);
+  popupsManager->CloseActivePopup();
   SavedDataHelper::SetBool(PlayedKey(game), true);
   SoundController::PlayUISound(UISounds::ButtonClick);
   if (MusicController* music = MusicController::instance.Get()) {
     if (game == GamesList::Postcard) music->StopAndUnloadCelebrationMusic();
     else music->StopCurrentTrack();
   }
+  if (const LockedGames* row = Row(game); row && row->gameListGame->Notification())
+    row->gameListGame->Notification()->TryRemoveNotification();
   RoomBase::instance->ToScene(SceneOf(game));
 }
 
@@ -129,9 +135,12 @@ void GamesManager::TryShowNotification() {
   for (auto row = lockData.rbegin(); row != lockData.rend(); ++row) {
     row->isPlayed |= IsGamePlayed(row->game) || SavedData::GetInt(SeenKey(*row)) == 1;
     if (row->isPlayed || !IsUnlocked(*row) || IsShopBadgeShowing()) continue;
+    gamesNotification->Show(ButtonNotificationType::NewGame, row->displaySprite, 0);
     return;
   }
+  if (!IsShopBadgeShowing() && !gamesNotification->ShowNewContentNotification()) gamesNotification->Hide(false);
 }
 
 void GamesManager::FrameStep() {
+  if (IsShopBadgeShowing() && gamesNotification && gamesNotification->State() == NotificationState::Enabled) gamesNotification->Hide(false);
 }

@@ -38,6 +38,7 @@ class GamesManager : public Component {
   Ref<PopupsManager> popupsManager;
 
   BOOST_DESCRIBE_CLASS(GamesManager, (Component), (
+                                                   popupsManager, gamesNotification, shopNotification,
                                                    lockData), (), ())
 
  private:

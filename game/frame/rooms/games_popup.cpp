@@ -2,6 +2,8 @@
 #include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/ui/lerp_color.h"
+#include "game/frame/ui/lerp_scale.h"
 #include "game/frame/ui/notification_controller.h"
 
 namespace {
@@ -22,10 +24,13 @@ void GameListGame::SetPlayable(bool isPlayable) {
 }
 
 void GameListGame::OnClickInactive() {
+  if (inactiveScaleFeedback) inactiveScaleFeedback->StartLerp();
+  if (inactiveColorFeedback) inactiveColorFeedback->StartLerp();
   SoundController::PlayUISound(UISounds::NotEnough);
 }
 
 void GameListGame::Enabled() {
+  if (notification) notification->InitNotification(NotificationKey(NotificationLocation::GamesPanel, EnumName(gameId)), NotificationType::Misc, IsPlayable());
 }
 
 void GameListFoodGame::Enabled() {
@@ -40,4 +45,10 @@ void GameListFoodGame::Enabled() {
 void GameListFoodGame::Disabled() {
   Tweens::Cancel(cake.Get());
   cake->SetLocalScale(1);
+}
+
+void GamesPopup::Enabled() {
+  const auto& buttons = games->Children();
+  soonSign->SetActive(std::none_of(buttons.begin(), buttons.end(), [](const SceneObject* button) { return button->IsActiveSelf(); }));
+  PopupController::Enabled();
 }

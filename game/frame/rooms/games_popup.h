@@ -28,8 +28,7 @@ class GameListGame : public Component {
   Ref<NotificationController> notification;
 
   BOOST_DESCRIBE_CLASS(GameListGame, (Component),
-                       (OnClickInactive, gameId, animal, animalEgg, play, background, inactiveClickHandler
-                        ), (), ())
+                       (OnClickInactive, gameId, animal, animalEgg, play, background, inactiveScaleFeedback, inactiveColorFeedback, inactiveClickHandler, notification), (), ())
 
  private:
   void SetPlayable(bool isPlayable);
@@ -60,5 +59,10 @@ class GamesPopup : public PopupController {
   void PlayMerge() { OnGameClick.Raise(GamesList::Merge); }
   Event<GamesList> OnGameClick;
 
-  BOOST_DESCRIBE_CLASS(GamesPopup, (PopupController), (PlayPostcard, PlayFood, PlayJumperV2, PlayDrawing, PlayBasketball, PlayMerge), (), ())
+  void Enabled() override;
+
+  Ref<SceneObject> games;                      // the buttons
+  Ref<SceneObject> soonSign;                   // while the room offers none
+
+  BOOST_DESCRIBE_CLASS(GamesPopup, (PopupController), (PlayPostcard, PlayFood, PlayJumperV2, PlayDrawing, PlayBasketball, PlayMerge, games, soonSign), (), ())
 };

@@ -1,6 +1,7 @@
 #include "game/frame/rooms/main_room.h"
 #include "engine/data/preferences.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/records/animal_data_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -39,14 +40,18 @@ void MainRoom::GameStarted() {
   isChristmasEventEnabled = ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
   if (isChristmasEventEnabled) {
   } else {
+    popupsManager->RemovePopup(Popups::AdventCalendar);
     christmasEventController->Unload();
     Assets::ReleaseUnused();
   }
+  trophies->InitTrophies();
+  for (const Ref<Painting>& painting : paintings) painting->Init();
   if (SoundController::instance) SoundController::instance->FadeInSFX();
 
   RoomBase::GameStarted();
 
   TryScrollToPaintings();
+  TryScrollToTrophies();
   SceneTransitionController::instance->onScreenHidden.Add(this, &MainRoom::CheckForDoorUnlock);
   SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
 }
@@ -76,6 +81,7 @@ void MainRoom::OnMiniGamePlay() {
 Vec2 MainRoom::GetRoomWidth(bool includeRoomExtensions) const {
   const Vec2 bounds = RoomBase::GetRoomWidth(includeRoomExtensions);
   Vec2 shelf;
+  if (trophies) shelf = trophies->GetMinMax();
   return {std::min(bounds.x, std::trunc(shelf.x)), std::max(bounds.y, std::trunc(shelf.y))};
 }
 
@@ -85,10 +91,15 @@ bool MainRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const
 
 void MainRoom::OnItemLoaded(UnlockableItem* item) {
   if (auto* ball = dynamic_cast<ToyBall*>(item)) {
+  } else if (auto* demasking = dynamic_cast<DemaskingMachine*>(item)) {
+    itemsDisplay->DemaskingMachine = demasking;
+  } else if (auto* machine = dynamic_cast<Machine*>(item)) {
+    itemsDisplay->MatchingMachine = machine;
   } else if (auto* portal = dynamic_cast<PortalController*>(item)) {
     itemsDisplay->PortalController = portal;
   } else if (auto* tree = dynamic_cast<ToyChristmasTree*>(item)) {
     christmasEventController->SetReferencesAndLoadGifts(tree);
+    tree->SetReferences(popupsManager.Get(), christmasEventController->PartyController());
   } else if (auto* door = dynamic_cast<RoomDoor*>(item)) {
     door->SetNotificationReference(shopNotification.Get());
     roomDoor = door;
@@ -118,6 +129,7 @@ void MainRoom::CheckForDoorUnlock() {
 
 void MainRoom::TryDoSecondRoomUnlockSequence() {
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
+  if (!AnimalDataManager::Instance().AnimalExists(AnimalTypes::MangoPig, AnimalLifeTypes::Adult)) return;
   camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [door = roomDoor] {
     if (door) door->StartUnlockSequence();
   });

@@ -28,6 +28,7 @@ class MainRoom : public RoomBase {
   Ref<ChristmasEventController> christmasEventController;
 
   BOOST_DESCRIBE_CLASS(MainRoom, (RoomBase), (TryInitClothesRackGift,
+                       shopNotification,
                        portalPopupTime, trophies, christmasEventController), (), ())
 
  protected:

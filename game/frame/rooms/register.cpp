@@ -4,13 +4,18 @@
 #include "game/creatures/trash/dirt_spawner.h"
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/rooms/backdrops.h"
 #include "game/frame/rooms/games_manager.h"
 #include "game/frame/rooms/main_room.h"
 #include "game/frame/rooms/room_background_loader.h"
 #include "game/frame/rooms/room_door.h"
 #include "game/frame/rooms/room_ui_manager.h"
 #include "game/frame/rooms/second_room.h"
+#include "game/frame/rooms/temp_tracker.h"
 #include "game/frame/toys/register_toys.h"
+#include "game/frame/ui/canvas_helper.h"
+#include "game/frame/ui/lerp_color.h"
+#include "game/frame/ui/lerp_scale.h"
 #include "game/frame/ui/new_item_notification.h"
 #include "game/frame/ui/notification_controller.h"
 #include "game/frame/ui/popups_manager.h"
@@ -29,6 +34,7 @@
 void RegisterRooms() {
   ClassRegistry::Add<MainRoom, SecondRoom, RoomDoor, RoomUIManager>();
   ClassRegistry::Add<RoomBackgroundPart, RoomBackgroundLoader>();
+  ClassRegistry::Add<BackgroundUI, GradientBackground, CanvasHelper, TempTracker>();
   ClassRegistry::Add<GamesManager, GameListGame, GameListFoodGame>();
-  ClassRegistry::Add<BirthdayController, ChristmasEventController, MakeUpSkinsManager, TeleportTutorial>();
+  ClassRegistry::Add<GamesPopup>();
 }

@@ -32,6 +32,8 @@ void RoomBase::FrameStep() { TimeInRoom += Clock::DeltaTime(); }
 
 void RoomBase::Enabled() {
   if (popupsManager) {
+    popupsManager->OnShow.Add(this, &RoomBase::OnPopupShown);
+    popupsManager->OnHide.Add(this, &RoomBase::OnPopupHidden);
   }
   if (!uiManager) return;
   uiManager->OnBackButtonClick().Add(this, &RoomBase::OnBack);
@@ -40,11 +42,14 @@ void RoomBase::Enabled() {
 
 void RoomBase::Disabled() {
   if (popupsManager) {
+    popupsManager->OnShow.RemoveOwner(this);
+    popupsManager->OnHide.RemoveOwner(this);
   }
   if (!uiManager) return;
   uiManager->OnBackButtonClick().RemoveOwner(this);
   uiManager->OnGamesButtonClick().RemoveOwner(this);
   uiManager->OnShopButtonClick().RemoveOwner(this);
+  if (uiManager->coinsBar) uiManager->coinsBar->onCoinsAdded.RemoveOwner(this);
 }
 
 void RoomBase::OnPopupShown() {
@@ -55,10 +60,11 @@ void RoomBase::OnPopupHidden() {
 }
 
 PopupController* RoomBase::ShowPopup(Popups type) {
-  (void)type; return nullptr;
+  return popupsManager->ShowPopup(type);
 }
 
 void RoomBase::HideNotifications() {
+  if (gamesManager && gamesManager->gamesNotification) gamesManager->gamesNotification->Hide(false);
 }
 
 void RoomBase::TryActivateFoodUI() {
@@ -70,11 +76,13 @@ void RoomBase::OnItemLoaded(UnlockableItem* item) { item->Init(); }
 
 void RoomBase::CreateItemLevelGift(int toy) {
   const ToyDataBase* row;
+  if (itemsDisplay && itemsDisplay->TryGetLockedUnlockableItemData(toy, row)) giftsManager->CreateItemLevelGift(*row, toy);
 }
 
 void RoomBase::AddHatchReward(const Vec3& position) { AddCoinsFromWorld(giftsManager->HatchReward(), position, uiManager->ui.Get()); }
 
 void RoomBase::AddCoinsFromWorld(int coins, const Vec3& position, SceneObject* parent) {
+  if (uiManager && uiManager->coinsBar) uiManager->coinsBar->AddCoins(coins, gameCamera->ToScreen(position), parent);
 }
 
 SceneObject* RoomBase::CreateCoinInstance(const Vec3& position) {

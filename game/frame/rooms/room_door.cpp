@@ -109,6 +109,7 @@ void RoomDoor::ShakeLocked() {
   doorAnimation->Animations().Queue(0, idleLocked, true);
   const bool hasPig = AnimalDataManager::Instance().AnimalExists(AnimalTypes::MangoPig, AnimalLifeTypes::Adult);
   if (notification && !hasPig && notification->State() != NotificationState::Enabled) {
+    notification->Show(ButtonNotificationType::Key, keySprite, BADGE_OFFSET);
     notification->enabledTime = BADGE_TIME;
   }
   ShowHint();
@@ -142,6 +143,7 @@ void RoomDoor::StartUnlockSequence() {
 
 void RoomDoor::UnlockDoor() {
   if (State != RoomDoorState::Locked) return;
+  if (notification) notification->Hide(false);
   PlaySound(MainRoomToysSounds::RoomDoorUnlock);
   PlayerDataManager::Instance().KitchenDoorState = RoomDoorState::UnlockedClosed;
   State = RoomDoorState::Unlocking;

@@ -27,12 +27,14 @@ void RoomBase::ToScene(Scenes scene) {
   if (IsLeaving() || int(scene) <= 0) return;
   playScene = scene;
   PlayerDataManager::Instance().LastTime = DateTime::Now();
+  popupsManager->HideAll();
   SceneTransitionController::instance->onScreenShown.Add(this, &RoomBase::GoToScene);
   SceneTransitionController::instance->ShowLoadingScreen(true, 0);
   TrackingManager::TrackSceneCoinsAndTime("MainRoom", coinsCollected, float(Clock::UnscaledTime() - startTime));
 }
 
 void RoomBase::GoToScene() {
+  itemsDisplay->DisableAllItems();
   SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::GoToScene);
   SaveWhoIsWhere();
   UnloadItemSkins();
@@ -79,6 +81,7 @@ void RoomBase::OnBack() {
   PlayerDataManager::Instance().LastTime = DateTime::Now();
   SoundController::PlayUISound(UISounds::ButtonExit);
   if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  popupsManager->HideAll();
   SceneTransitionController::instance->onScreenShown.Add(this, &RoomBase::LoadIntro);
   SceneTransitionController::instance->ShowLoadingScreen(true, 0);
 }

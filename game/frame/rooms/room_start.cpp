@@ -35,6 +35,8 @@ constexpr float STARS_DELAY = 1.3f;                          // after the camera
 
 void RoomBase::FirstFrame() {
   Clock::SetTargetFrameRate(60);
+  if (itemsDisplay) itemsDisplay->Init();
+  if (popupsManager) popupsManager->Init();
   ++TempDataManager::instance().RoomVisitCounter;
   ScaleByZ::offs = 0;
   TimeInRoom = 0;
@@ -55,8 +57,9 @@ void RoomBase::StartBeforeAnimalSpawn() {
 void RoomBase::LoadItems() {
   bdayController->Initialize();
   trashManager->Load(TrashLoadName());
+  itemsDisplay->DisplayItems();
   float lastGiftX = 0;
-  return;
+  if (!giftsManager->TryInitGifts(itemsDisplay.Get(), lastGiftX)) return;
   ExtendRoom(false);
   SetCameraX(lastGiftX, true);
 }
@@ -74,7 +77,10 @@ void RoomBase::SetMaxAnimalCount() {
 }
 
 void RoomBase::LoadAnimals() {
+  uiManager->coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
+  itemsDisplay->TryInitBeds();
   PlayerDataManager::Instance().LastTime = DateTime::Now();
+  itemsDisplay->TryGiveAnimalItems();
   ExtendRoom(true);
 }
 
@@ -91,8 +97,11 @@ void RoomBase::StartAfterAnimalSpawn() {
 
 /// Who was away for an hour finds some coins. There is one such gift at a time.
 void RoomBase::TryCreateCoinRewardGift() {
+  for (const GiftboxBase* box : gameParent->FindAllInChildren<GiftboxBase>())
+    if (box->type == GiftboxType::Coins) SavedData::SetInt("CoinGiftActive", 1);
   const int64_t now = GetTime();
   if (now - SavedData::GetInt("appExitTime", int(now)) < COIN_REWARD_AFTER_TIME || SavedData::GetInt("CoinGiftActive") == 1) return;
+  giftsManager->CreateGiftWithDailyReward();
   SavedData::SetInt("appExitTime", int(now));
 }
 

@@ -19,6 +19,7 @@
 void SecondRoom::FirstFrame() {
   dirtSpawner->Init();
   RoomBase::FirstFrame();
+  for (const Ref<Painting>& painting : paintings) painting->Init();
   StartBeforeAnimalSpawn();
   const bool knowsTeleporting = PlayerDataManager::Instance().CompletedTeleportingTutorial;
   if (SoundController::instance) SoundController::instance->FadeInSFX();
@@ -26,6 +27,7 @@ void SecondRoom::FirstFrame() {
   hoverFeedbackController->AddNewHoverFeedback(roomDoor->Hover());
   roomDoor->Init();
   SetMaxAnimalCount();
+  teleportTutorial->TryStartTeleportingTutorial(1);
   LoadAnimals();
   StartAfterAnimalSpawn();
   TryInitKitchenGift();
@@ -41,11 +43,23 @@ void SecondRoom::OnItemLoaded(UnlockableItem* item) {
 }
 
 bool SecondRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const {
-  (void)item; return false;
+  const auto* items = static_cast<const ItemsDisplaySecondRoom*>(itemsDisplay.Get());
+  switch (item.type) {
+    case SpecialUnlockableItems::Easel:
+      return IsAnyPaintingUnlocked() || items->IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType::SmoothieMaker);
+    case SpecialUnlockableItems::Kitchen: return SavedDataHelper::GetBool("KitchenClaimed");
+    case SpecialUnlockableItems::MermaidBed:
+      return MergeDataManager::Instance().MergeGameLevel() > 1 || items->IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType::Octopus);
+    default: return false;
+  }
 }
 
 void SecondRoom::TryInitKitchenGift() {
   if (SavedDataHelper::GetBool("KitchenClaimed") || !PlayerDataManager::Instance().CompletedTeleportingTutorial ||
       SavedDataHelper::GetBool("KitchenAvailable"))
     return;
+  const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::Kitchen);
+  if (!row) return;
+  SavedDataHelper::SetBool("KitchenAvailable", true);
+  giftsManager->CreateGift(GiftboxType::Kitchen, *row, true);
 }

@@ -5,6 +5,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/rooms/room_background_loader.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/frame/rooms/temp_tracker.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
@@ -135,6 +136,21 @@ TEST_F(RoomsTest, LoadsOnlyTheSceneryThatIsSeen) {
   EXPECT_FALSE(loader->AssetsUnloaded());
   for (int frame = 0; frame < 3; ++frame) Stage::RunFrame(1.0 / 60, false);
   EXPECT_TRUE(loader->AssetsUnloaded());
+}
+
+TEST(TempTrackerTest, PredictsByMemory) {
+  struct Case {
+    int memory;
+    const char* graphics;
+    int animals;
+    const char* range;
+  };
+  for (const Case& c : {Case{1000, "OpenGLES3", 8, "<=1000"}, {1499, "Vulkan", 8, "1001-2000"}, {1500, "OpenGLES3", 12, "1001-2000"},
+                        {2000, "Metal", 16, "1001-2000"}, {2500, "OpenGLES3", 20, "2001-3000"}, {4000, "OpenGLES3", 22, "3001-4000"},
+                        {4001, "OpenGLES3", 22, ">4000"}}) {
+    EXPECT_EQ(TempTracker::PredictAnimals(c.memory, c.graphics), c.animals) << c.memory;
+    EXPECT_EQ(TempTracker::MemoryRange(c.memory), c.range);
+  }
 }
 
 }  // namespace
