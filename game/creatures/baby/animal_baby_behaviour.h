@@ -30,11 +30,13 @@ class AnimalBabyBehaviour : public Touchable {
   void ChangeStatus(AnimalBabyStatus newStatus);               // `Eat`: it gets its milk
   void NewbornCanGrow();
   void PlayStarEffect();
+  Event<AnimalBabyBehaviour*> OnAnimalDestroy;
 
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
   void FrameStep() override;
+  void Destroyed() override { OnAnimalDestroy.Raise(this); }
 
   static constexpr const char* TAG_FILTER = "AnimalBaby";
 
@@ -68,12 +70,16 @@ class AnimalBabyBehaviour : public Touchable {
   bool StartTimer(AnimalData& record);
   void ShowCrack();
   void CheckForHatch();
-  void Hatch();
-  void TrySetAsHungry();
+  void WakeUp(const AnimalData& record);
+  void UpdateNewborn(float seconds);
+  void EnterStatus(AnimalBabyStatus newStatus);
+  void StayAwake();
   void OnEatStateEnd();
   void GrowUp();
   void BecomeAdult();
+  static void RefreshMilkBottle();
   void Play(const AnimationReference& animation, bool loop);
+  SkeletonRenderer& CurrentSpine() const;
   bool IsEgg() const { return lifeType == AnimalLifeTypes::Egg; }
 
   AnimalTypes animalType = AnimalTypes::None;

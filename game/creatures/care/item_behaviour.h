@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/physics/collider_2d.h"
 #include "game/frame/input/touchable.h"
 
 enum class ItemType { MilkBottle, FoodBox, BirthdayCake };
@@ -10,17 +11,16 @@ BOOST_DESCRIBE_ENUM(ItemState, None, Returning, Dragging, Hidden)
 /// Base of the care items, which the player drags from the edge of the screen onto a creature.
 class ItemBehaviour : public Touchable {
  public:
-  virtual void Init();
-  virtual void Show() {}
-  virtual void Hide() {}
-  virtual void CancelInteraction();          // it glides back
+  virtual void Init() { Hide(); }
+  virtual void Show() { Object()->SetActive(true); }
+  virtual void Hide() { Object()->SetActive(false); }
+  virtual void CancelInteraction() { Return(); }       // it glides back
   void SetSlot(SceneObject* newSlot);
   ItemType GetItemType() const { return itemType; }
   ItemState State() const { return state; }
 
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
-  void FirstFrame() override;
   void FrameStep() override;
 
   ItemType itemType = ItemType::MilkBottle;
@@ -30,20 +30,26 @@ class ItemBehaviour : public Touchable {
  protected:
   /// Each frame under the finger, also the one in which it lifts.
   virtual void UpdateDraggingLogic() {}
-  /// The first thing with that tag under the item's middle.
-  SceneObject* DetectTarget(const char* tag) const;
-  void ReturnToSlot();                       // gliding
+  /// The first creature whose body lies under the item's middle.
+  template <class Creature>
+  Creature* CreatureUnder(Ref<Collider2D> Creature::*body) const {
+    for (Collider2D* collider : Physics2D::FindInBox(PlaceInRoom().XY(), {1, 1}))
+      if (Creature* creature = collider->template FindInParents<Creature>(); creature && creature->*body == collider) return creature;
+    return nullptr;
+  }
+  void Return();                             // gliding
   void PutIntoSlot();                        // at once
   void PlayAttentionEffect();
+  static void EnableNewborns(bool enabled);  // their touch areas
 
-  Ref<SceneObject> slot;
   ItemState state = ItemState::None;
 
  private:
-  void FollowFinger();
-  void UpdateCameraPosition();
-  void ReturnToInitialPosition();
+  Vec3 PlaceInRoom() const;
+  void UpdateCameraPosition() const;
+  void Glide();
 
+  Ref<SceneObject> slot;
   Vec3 touchOffset;                          // from the finger, pixels
   float timer = 0;                           // of gliding back, seconds
 };

@@ -12,7 +12,7 @@ class LockedEggController : public Touchable {
  public:
   void SetAnimalType(AnimalTypes type);
   void SetStars(int count);
-  void SetLockIcon(const PictureAsset& icon, float scale);
+  void SetLockIcon(const PictureAsset& icon);          // on the egg and in its bubble
   void ShowAppearEffects();
   void ShowSpawnStarsEffects();
   Event<> OnTouched;
@@ -37,5 +37,5 @@ class LockedEggController : public Touchable {
   Routine ShowBubbleNowAndThen();
   Routine HideBubble();
 
-  bool isHidePending = false;
+  RoutineHandle hideTimer;                   // the bubble shows until it ends
 };

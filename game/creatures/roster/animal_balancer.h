@@ -48,7 +48,8 @@ class AnimalBalancer : public LazySingle<AnimalBalancer> {
  private:
   AnimalBalancer();
   void Init();
-  bool HasRoomForMore() const;
+  int Limit() const;                                           // of the loaded room
+  bool HasRoomForMore() const { return AnimalCountInRoom() < Limit(); }
   void Replace(AnimalTypes old, AnimalTypes type);
   AnimalTypes* FirstFree(RoomID room);                         // of the room's creatures, not busy there
 

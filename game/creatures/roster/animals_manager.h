@@ -53,8 +53,8 @@ class AnimalsManager : public Component {
   void ResetSpawnedAnimalOrder() { spawnedAnimalOrder = 1; }
   AnimalBabyBehaviour* InstantiateBabyAnimal(const AnimalData& record, const Vec3& position, float initialScale);
   void AddNewAnimal(AnimalBehaviour* animal);
-  /// A newborn becomes an adult: made where it stood, and added.
-  AnimalBehaviour* SpawnGrownAnimal(AnimalTypes type, const Vec3& position);
+  /// Makes an adult there, whoever belongs in the room.
+  AnimalBehaviour* SpawnAdult(AnimalTypes type, const Vec3& position);
   void SaveAllAnimalPositions();
 
   // ---- Calling over and replacing ----
@@ -96,12 +96,14 @@ class AnimalsManager : public Component {
   BOOST_DESCRIBE_CLASS(AnimalsManager, (Component), (babyTemplate, adultTemplate, eggPositions, specialEggPositions), (), ())
 
  private:
-  Vec3 GetAnimalPosition(AnimalTypes type) const;                        // where it would first stand
+  template <class Action> void ForEachAnimal(Action&& action);
+  static int NextSpawnId();
+  Vec3 FirstPosition(AnimalTypes type) const;
   Vec3 GetAnimalPosition(AnimalTypes type, AnimalLifeTypes lifeType) const;
-  Vec3 RandomSpot(const EggSpawnPositionsData& spots, bool isSpecial) const;
   bool Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 position, bool forceSpawn, float initialScale);
-  void ShowMachineHint();
-  void ShowEgg(float x, CameraMoveTypesOnSpawn cameraMoveType);
+  void ForgetBaby(AnimalBabyBehaviour* baby);
+  static void MoveCameraTo(float x, CameraMoveTypesOnSpawn cameraMoveType);
+  bool MoveAnimal(AnimalTypes type, const Vec3& target, bool playParticles);
   void ReplaceOneOutOfView();
   Routine ReplaceAnimals();
 

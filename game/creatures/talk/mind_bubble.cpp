@@ -53,6 +53,11 @@ void MindBubble::ShowAnimalIcon(int index, float customTime) {
   ShowFor(customTime);
 }
 
+void MindBubble::ReplaceIcon(MindBubbleState state, const PictureAsset& icon) {
+  icons.resize(std::max(icons.size(), size_t(state) + 1));
+  icons[size_t(state)] = icon;
+}
+
 void MindBubble::ShowFor(float time) {
   displayTimer = 0;
   customTime = time > 0 ? time : displayTime;

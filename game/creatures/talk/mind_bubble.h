@@ -29,6 +29,8 @@ class MindBubble : public Touchable {
   /// Gets the taps on the bubble too.
   void SetParrentTouchable(Touchable* touchable) { parenTouchable = touchable; }
   float Offset() const { return offset; }
+  /// From now on it shows this for that state.
+  void ReplaceIcon(MindBubbleState state, const PictureAsset& icon);
 
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;

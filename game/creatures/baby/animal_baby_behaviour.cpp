@@ -1,0 +1,162 @@
+#include "game/creatures/baby/animal_baby_behaviour.h"
+#include "engine/base/log.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/particles_controller.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/frame/toys/timer.h"
+#include "sdk/analytics/tracking_manager.h"
+
+// The egg: taps crack it at any time. When its timer is over it also jumps, to say that it wants out.
+
+namespace {
+
+constexpr float GROW_IN_SPEED = 4;                   // shares of its size a second
+constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further taps don't count
+constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
+constexpr float BUBBLE_DEPTH = -3;                   // before all that stands near
+
+AnimalData& RecordOf(AnimalTypes type) { return *AnimalDataManager::Instance().GetAnimalData(type); }
+
+}  // namespace
+
+void AnimalBabyBehaviour::SetAnimalData(const AnimalData& record) {
+  animalType = record.Type;
+  spawnId = record.SpawnId;
+  lifeType = record.LifeType;
+}
+
+void AnimalBabyBehaviour::SetScale(float initialScale) {
+  scale = initialScale;
+  Object()->SetLocalScale(scale);
+}
+
+void AnimalBabyBehaviour::FirstFrame() {
+  eggAnimator = std::make_shared<SpineAnimationsController>(eggSpine.Get());
+  newbornAnimator = std::make_shared<SpineAnimationsController>(newbornSpine.Get());
+  AnimalData& record = RecordOf(animalType);
+  tapToHatchCounter = record.HatchCounter;
+  feedToGrowCounter = record.FeedToGrowCounter;
+  state = record.BabyState;
+  status = record.BabyStatus;
+  Init(record);
+}
+
+/// For the stage that it is in now.
+void AnimalBabyBehaviour::Init(AnimalData& record) {
+  lifeType = record.LifeType;
+  eggSpine->Object()->SetActive(IsEgg());
+  newbornSpine->Object()->SetActive(!IsEgg());
+  if (IsEgg()) {
+    eggFX.Instantiate(nullptr, Position());
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
+    Play(eggIdle, true);
+    ShowCrack();
+  } else if (lifeType == AnimalLifeTypes::Newborn) {
+    WakeUp(record);
+  } else {
+    BecomeAdult();
+  }
+  CurrentSpine().LoadSkin(EnumName(animalType));
+  CurrentSpine().Update(0);
+  ChangeType(record);
+}
+
+void AnimalBabyBehaviour::ChangeType(AnimalData& record) {
+  record.BabyLifeType = lifeType;
+  if (lifeType == AnimalLifeTypes::Newborn) RefreshMilkBottle();
+  const bool isSound = !IsEgg() || StartTimer(record);
+  timer->Hide(false);                                // it only runs
+  if (isSound) AnimalDataManager::Instance().SaveAnimalData(animalType);
+}
+
+/// A new egg's timer starts, that of a placed one goes on. False when its dates can't be read: they stay as they are.
+bool AnimalBabyBehaviour::StartTimer(AnimalData& record) {
+  const double hatchTime = TempDataManager::instance().SkipTimesDebug ? 0 : AnimalsManager::GetHatchTime(animalType, spawnId);
+  if (record.IsEggPlaced) {
+    DateTime start, end;
+    int skipMinutes = 0;
+    if (!AnimalDataManager::Instance().TryGetAnimalStartAndEndEggTimes(animalType, start, end, skipMinutes)) {
+      LogError("Error while trying to get egg start end hatch times. Animal type: " + EnumName(animalType));
+      return false;
+    }
+    timer->SetSkipMinutes(skipMinutes);
+    if (hatchTime < (end - start).TotalSeconds()) end = start.AddSeconds(hatchTime);
+    timer->SetTime(end, start);
+    return true;
+  }
+  const DateTime now = DateTime::Now();
+  timer->SetTime(now.AddSeconds(hatchTime), now);
+  record.EggStartTime = now.ToText();
+  record.EggHatchTime = timer->TargetTime().ToText();
+  record.IsEggPlaced = true;
+  return true;
+}
+
+void AnimalBabyBehaviour::FrameStep() {
+  const float seconds = Clock::DeltaTime();
+  if (scale < 1) SetScale(std::min(scale + GROW_IN_SPEED * seconds, 1.0f));
+  tapToHatchCooldown = std::max(tapToHatchCooldown - seconds, 0.0f);
+  if (lifeType == AnimalLifeTypes::Newborn) UpdateNewborn(seconds);
+  if (IsEgg()) {
+    if (timer->IsDone()) {
+      eggJump = eggAnimator->PlayAnimation(eggHatch, 0, false);
+      ChangeState(AnimalBabyState::CanGrow);
+    }
+    CheckForHatch();
+  }
+  const float top = CurrentSpine().Bounds().Top() - Position().y;
+  mindBubble->Object()->SetLocalPosition({0, top / std::max(scale, 0.01f) - mindBubble->Offset(), BUBBLE_DEPTH});
+}
+
+void AnimalBabyBehaviour::OnTouch(const PelTouchPtr&) {
+  if (lifeType == AnimalLifeTypes::Newborn && state == AnimalBabyState::CanGrow) return GrowUp();
+  if (!IsEgg()) return;
+  SoundController::PlayAnimalSound(AnimalSounds::EggCrack);
+  eggFX.Instantiate(nullptr, Position());
+  if (tapToHatchCooldown > 0) return;
+  tapToHatchCooldown = TAP_COOLDOWN;
+  AnimalDataManager::Instance().SetTapToHatchCounter(animalType, ++tapToHatchCounter);
+}
+
+void AnimalBabyBehaviour::ShowCrack() {
+  if (tapToHatchCounter > 0 && tapToHatchCounter <= tapToHatchCount)
+    eggSpine->Pose().SetAttachment("crack", "crack" + std::to_string(tapToHatchCounter));
+}
+
+void AnimalBabyBehaviour::CheckForHatch() {
+  if (eggJump && eggJump.IsComplete()) eggJump = eggAnimator->PlayAnimation(eggHatch, 0, false);
+  ShowCrack();
+  if (tapToHatchCounter < tapToHatchCount) return;
+  SoundController::PlayAnimalSound(AnimalSounds::EggHatch);
+  AnimalDataManager::Instance().SetAnimalLifeType(animalType, AnimalLifeTypes::Newborn);
+  TrackingManager::TrackNewAnimal(animalType, true);
+  if (RoomBase::instance) RoomBase::instance->AddHatchReward(Position());
+  Init(RecordOf(animalType));
+  if (mindBubble->IsShowing() && mindBubble->CanGrowUp()) mindBubble->Hide();
+}
+
+/// Just hatched it shows affection; else it goes on where it was.
+void AnimalBabyBehaviour::WakeUp(const AnimalData& record) {
+  if (record.BabyLifeType == AnimalLifeTypes::Newborn) {
+    ChangeStatus(status);
+    ChangeState(state);
+    return;
+  }
+  ChangeState(AnimalBabyState::ShowAffection);
+  mindBubble->Show(MindBubbleState::Heart, HEART_TIME);
+  PlayStarEffect();
+  ChangeStatus(AnimalBabyStatus::Idle);
+}
+
+void AnimalBabyBehaviour::PlayStarEffect() { FXStarExplosion->Play(); }
+
+SkeletonRenderer& AnimalBabyBehaviour::CurrentSpine() const { return IsEgg() ? *eggSpine : *newbornSpine; }
+
+void AnimalBabyBehaviour::Play(const AnimationReference& animation, bool loop) {
+  (IsEgg() ? eggAnimator : newbornAnimator)->PlayAnimation(animation, 0, loop);
+}

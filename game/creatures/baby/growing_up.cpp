@@ -1,0 +1,58 @@
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/baby/animal_baby_behaviour.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/rooms/main_room.h"
+#include "game/frame/rooms/room_ui_manager.h"
+#include "game/toys/gifts_data_manager.h"
+#include "game/toys/gifts_manager.h"
+#include "game/toys/items_display_main_room.h"
+#include "sdk/save/saved_data.h"
+
+// A tap on the newborn that can grow: an adult stands where it was, and the room may get something for it.
+
+namespace {
+
+constexpr const char* GAMES_UNLOCKED = "GamesUnlocked";
+constexpr const char* FIRST_GIFT_COINS = "FirstGiftCoins";
+
+/// The first adult in the room finds a bed and a trampoline.
+void GiveFirstToys(RoomBase& room) {
+  GiftsDataManager::Instance().AddLevelItemGift(RoomID::Main, 0).AddLevelItemGift(RoomID::Main, 0).SaveGifts();
+  for (UnlockableItemType toy : {UnlockableItemType::Bed1, UnlockableItemType::Trampoline}) room.CreateItemLevelGift(int(toy));
+}
+
+}  // namespace
+
+void AnimalBabyBehaviour::GrowUp() {
+  AnimalDataManager::Instance().SetAnimalLifeType(animalType, AnimalLifeTypes::Adult);
+  Init(*AnimalDataManager::Instance().GetAnimalData(animalType));
+  RoomBase* room = RoomBase::instance.Get();
+  if (!room) return;
+  if (SavedData::GetInt(FIRST_GIFT_COINS) == 0 && room->giftsManager) {
+    room->giftsManager->CreateGiftWithDailyReward();
+    SavedData::SetInt(FIRST_GIFT_COINS, 1);
+  }
+  room->TryActivateFoodUI();
+}
+
+void AnimalBabyBehaviour::BecomeAdult() {
+  SavedData::SetInt(GAMES_UNLOCKED, 1);
+  RoomBase* room = RoomBase::instance.Get();
+  AnimalsManager* roster = room ? room->animalsManager.Get() : nullptr;
+  if (roster) {
+    if (roster->SpawnedAnimalCount() == 0) GiveFirstToys(*room);
+    if (room->uiManager) room->uiManager->ToggleGamesButton(true);
+    AnimalBehaviour* adult = roster->SpawnAdult(animalType, Position());
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalBirthday);
+    RefreshMilkBottle();
+    room->SpawnStarParticles(Position());
+    if (room->itemsDisplay) room->itemsDisplay->TryGiveAnimalItems();
+    if (auto* mainRoom = dynamic_cast<MainRoom*>(room)) mainRoom->TryDoSecondRoomUnlockSequence();
+    if (auto* items = dynamic_cast<ItemsDisplayMainRoom*>(room->itemsDisplay.Get())) items->TrySpawnPortalBox(adult);
+  }
+  AnimalBalancer::Instance().AddNewAvailableAnimal(animalType);
+  Object()->Destroy();
+}

@@ -1,0 +1,77 @@
+#include "game/creatures/care/item_behaviour.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/frame/input/camera_movement.h"
+#include "game/frame/rooms/room_base.h"
+
+// Items lie on the screen, not in the room: their positions are pixels.
+
+namespace {
+
+constexpr float EDGE_SHARE = 0.02f;          // of the screen's width: a finger there moves the camera
+constexpr float CAMERA_SPEED = 16;           // units a second at the very edge
+constexpr float EFFECT_DISTANCE = 5;         // before the camera
+
+}  // namespace
+
+void ItemBehaviour::SetSlot(SceneObject* newSlot) {
+  slot = newSlot;
+  PutIntoSlot();
+}
+
+void ItemBehaviour::PutIntoSlot() {
+  if (slot) SetPosition(slot->Position());
+}
+
+void ItemBehaviour::OnTouch(const PelTouchPtr& touch) {
+  Touchable::OnTouch(touch);
+  touchOffset = Position() - Vec3(touch->touch.position);
+  state = ItemState::Dragging;
+}
+
+void ItemBehaviour::Return() {
+  activeTouch = nullptr;
+  state = ItemState::Returning;
+  timer = 0;
+}
+
+void ItemBehaviour::FrameStep() {
+  if (state == ItemState::Returning) return Glide();
+  if (state != ItemState::Dragging) return PutIntoSlot();      // the screen may have changed
+  if (!activeTouch) return Return();         // the game was put aside
+  SetPosition(Vec3(activeTouch->touch.position) + touchOffset);
+  UpdateCameraPosition();
+  UpdateDraggingLogic();
+}
+
+void ItemBehaviour::Glide() {
+  timer += Clock::DeltaTime();
+  if (timer >= 1) {
+    PutIntoSlot();
+    state = ItemState::None;
+  } else if (slot) {
+    SetPosition(Lerp(Position(), slot->Position(), timer));
+  }
+}
+
+void ItemBehaviour::UpdateCameraPosition() const {
+  const float width = float(Screen::Width()), band = width * EDGE_SHARE, x = activeTouch->touch.position.x;
+  const float depth = x > width - band ? x - (width - band) : x < band ? x - band : 0;       // into the band, negative on the left
+  if (depth != 0 && RoomBase::instance) RoomBase::instance->camMovement->MovePosition(depth / band * Clock::DeltaTime() * CAMERA_SPEED);
+}
+
+Vec3 ItemBehaviour::PlaceInRoom() const {
+  const Camera* camera = RoomBase::instance ? RoomBase::instance->gameCamera.Get() : Camera::Main();
+  return camera ? camera->ToWorld(Position().XY()) : Vec3();
+}
+
+void ItemBehaviour::PlayAttentionEffect() {
+  const RoomBase* room = RoomBase::instance.Get();
+  if (!room) return;
+  const Vec3 place = PlaceInRoom();
+  room->starsFX.Instantiate(room->gameCamera->Object(), {place.x, place.y, room->gameCamera->Position().z + EFFECT_DISTANCE});
+}
+
+void ItemBehaviour::EnableNewborns(bool enabled) {
+  if (RoomBase::instance && RoomBase::instance->animalsManager) RoomBase::instance->animalsManager->SetBabyCollidersActive(enabled);
+}

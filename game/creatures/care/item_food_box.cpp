@@ -1,0 +1,66 @@
+#include "game/creatures/care/item_food_box.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/toys/birthday_controller.h"
+
+void ItemFoodBox::OnTouch(const PelTouchPtr& touch) {
+  EnableNewborns(false);                     // they don't stand in its way
+  SoundController::PlayUISound(UISounds::Pop);
+  ItemBehaviour::OnTouch(touch);
+}
+
+void ItemFoodBox::CancelInteraction() {
+  ItemBehaviour::CancelInteraction();
+  EnableNewborns(true);
+}
+
+void ItemFoodBox::FrameStep() {
+  ItemBehaviour::FrameStep();
+  if (state == ItemState::Hidden && (!animal || animal->State() != AnimalState::Eating)) state = ItemState::None;
+}
+
+void ItemFoodBox::UpdateDraggingLogic() {
+  AnimalBehaviour* below = CreatureUnder(&AnimalBehaviour::touchCollider);
+  if (below && !below->CanEat()) below = nullptr;
+  if (!activeTouch->HasEnded()) {
+    if (below && below->State() == AnimalState::Walking) below->SetState(AnimalState::StopForFood);
+    return;
+  }
+  activeTouch = nullptr;
+  EnableNewborns(true);
+  if (below && GiveTo(below)) PutIntoSlot();
+  else Return();
+}
+
+bool ItemFoodBox::GiveTo(AnimalBehaviour* eater) {
+  animal = eater;
+  eater->SetState(AnimalState::Eating);
+  state = ItemState::Hidden;
+  return true;
+}
+
+// ---- The cake ----
+
+void ItemBirthdayCake::Show() {
+  ItemBehaviour::Show();
+  Tweens::Cancel(Object());
+  Tweens::Scale(Object(), {1.45f, 1.45f, 1}, 0.85f).SetEase(Ease::InBounce).SetDelay(0.15f).SetThereAndBack(2).OnStart([this] { PlayAttentionEffect(); });
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.evenDuringTransition = true});
+}
+
+void ItemBirthdayCake::OnTouch(const PelTouchPtr& touch) {
+  Tweens::Cancel(Object());
+  Object()->SetLocalScale(1);
+  ItemFoodBox::OnTouch(touch);
+}
+
+bool ItemBirthdayCake::GiveTo(AnimalBehaviour* eater) {
+  if (!eater->isGrounded) return false;
+  if (RoomBase::instance && RoomBase::instance->bdayController)
+    RoomBase::instance->bdayController->StartCelebration(eater, CelebrationTypes::BirthdayParty);
+  state = ItemState::None;
+  Hide();
+  return true;
+}

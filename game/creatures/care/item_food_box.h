@@ -1,0 +1,34 @@
+#pragma once
+#include "game/creatures/care/item_behaviour.h"
+
+class AnimalBehaviour;
+
+/// Feeds a grown creature. Walking ones stop for it. It waits in its slot until they have eaten.
+class ItemFoodBox : public ItemBehaviour {
+ public:
+  void CancelInteraction() override;
+  void OnTouch(const PelTouchPtr& touch) override;
+  void FrameStep() override;
+
+  BOOST_DESCRIBE_CLASS(ItemFoodBox, (ItemBehaviour), (), (), ())
+
+ protected:
+  void UpdateDraggingLogic() override;
+  /// It was let go over a creature that can eat, or over none. False: it glides back.
+  virtual bool GiveTo(AnimalBehaviour* eater);
+
+ private:
+  Ref<AnimalBehaviour> animal;               // that eats from it
+};
+
+/// Starts a birthday party for the creature that gets it.
+class ItemBirthdayCake : public ItemFoodBox {
+ public:
+  void Show() override;
+  void OnTouch(const PelTouchPtr& touch) override;
+
+  BOOST_DESCRIBE_CLASS(ItemBirthdayCake, (ItemFoodBox), (), (), ())
+
+ protected:
+  bool GiveTo(AnimalBehaviour* eater) override;
+};

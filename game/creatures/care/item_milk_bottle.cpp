@@ -1,0 +1,72 @@
+#include "game/creatures/care/item_milk_bottle.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/baby/animal_baby_behaviour.h"
+#include "game/frame/audio/sound_controller.h"
+#include "sdk/save/saved_data.h"
+
+namespace {
+
+constexpr const char* HINT_SHOWN = "Tutorial_show_milk_bottle";
+constexpr float HOLD_TIME = 0.5f;            // over a newborn, seconds
+
+}  // namespace
+
+void ItemMilkBottle::ShowWithDelay() {
+  Object()->SetActive(true);
+  if (SavedData::GetInt(HINT_SHOWN) != 0) return Show();
+  if (showState == ShowState::Show) return;
+  showState = ShowState::Delay;
+  image->SetEnabled(false);
+}
+
+void ItemMilkBottle::Show() {
+  ItemBehaviour::Show();
+  showState = ShowState::Show;
+  image->SetEnabled(true);
+  if (SavedData::GetInt(HINT_SHOWN) != 1) ShowTutorial();
+}
+
+void ItemMilkBottle::ShowTutorial() {
+  Tweens::Rotate(image->Object(), 14, 0.25f).SetEase(Ease::InOutSine).SetThereAndBack();
+  PlayAttentionEffect();
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
+  SavedData::SetInt(HINT_SHOWN, 1);
+}
+
+void ItemMilkBottle::Hide() {
+  showState = ShowState::Hide;
+  image->SetEnabled(false);
+  ItemBehaviour::Hide();
+}
+
+void ItemMilkBottle::OnTouch(const PelTouchPtr& touch) {
+  if (showState != ShowState::Show) return;
+  Tweens::Cancel(image->Object());
+  image->Object()->SetLocalAngle(0);
+  SoundController::PlayUISound(UISounds::Pop);
+  ItemBehaviour::OnTouch(touch);
+}
+
+void ItemMilkBottle::FrameStep() {
+  if (showState == ShowState::Delay) {
+    delayTimer += Clock::DeltaTime();
+    if (delayTimer >= delay) Show();
+  }
+  ItemBehaviour::FrameStep();
+}
+
+void ItemMilkBottle::UpdateDraggingLogic() {
+  AnimalBabyBehaviour* newborn = CreatureUnder(&AnimalBabyBehaviour::circleCollider);
+  if (!newborn) holdTimer = 0;
+  if (!activeTouch->HasEnded() && holdTimer < HOLD_TIME) {
+    if (newborn) holdTimer += Clock::DeltaTime();
+    return;
+  }
+  holdTimer = 0;
+  if (newborn && newborn->LifeType() == AnimalLifeTypes::Newborn && newborn->Status() == AnimalBabyStatus::Hungry) {
+    newborn->ChangeStatus(AnimalBabyStatus::Eat);
+    PutIntoSlot();
+  }
+  Return();
+}

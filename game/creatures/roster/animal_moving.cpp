@@ -1,0 +1,139 @@
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/beds/bed_data_manager.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/creatures/skins/animal_skins_manager.h"
+#include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/minigames_b/make_up_skins_manager.h"
+
+// Creatures come when they are called, and from time to time one that isn't here takes the place of another.
+
+namespace {
+
+constexpr float DROP_Z = -1, DROP_HEIGHT = 3;          // from where they fall in, above the floor
+constexpr float VIEW_PADDING = 1;                      // units beside the view that still count as seen
+
+/// The depth at which creatures stand there.
+float DropDepth(const Vec3& place) {
+  const RestricedArea* area = nullptr;
+  return RoomBase::instance->IsInRestrictedArea(place, area) ? area->zPos : DROP_Z;
+}
+
+Vec3 AboveFloor(float x) {
+  const float z = DropDepth({x, 0, 0});
+  return {x, RoomBase::GetYFromZ(z) + DROP_HEIGHT, z};
+}
+
+/// Lets it out of its toy or machine. False when that keeps it.
+bool TakeOut(AnimalBehaviour& animal) {
+  if (animal.State() == AnimalState::InPod) return animal.TryForceRemove();
+  if (animal.State() != AnimalState::InToy || !animal.toy) return true;
+  if (!animal.toy->AnimalCanBeTeleportedOut()) return false;
+  animal.toy->TryForceRemove();
+  return true;
+}
+
+void WakeOrUnwash(AnimalTypes type) {
+  if (BedDataManager::Instance().TryWakeAnimal(type)) return;
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  const DateTime now = DateTime::Now();
+  if (player.WashingAnimal == type && player.WashingMachineEndTime.Get() > now) player.WashingMachineEndTime = now;
+}
+
+}  // namespace
+
+bool AnimalsManager::MoveAnimalOnscreen(AnimalTypes type, bool playParticles) {
+  const RoomBase* room = RoomBase::instance.Get();
+  return room && MoveAnimal(type, AboveFloor(room->gameCamera->Position().x), playParticles);
+}
+
+bool AnimalsManager::MoveAnimalOnscreen(AnimalTypes type, const Vec3& position, bool playParticles) {
+  const RestricedArea* area = nullptr;
+  const bool isRestricted = RoomBase::instance && RoomBase::instance->IsInRestrictedArea(position, area);
+  return MoveAnimal(type, {position.x, position.y, isRestricted ? area->zPos : position.z}, playParticles);
+}
+
+bool AnimalsManager::MoveAnimal(AnimalTypes type, const Vec3& target, bool playParticles) {
+  AnimalBehaviour* animal = FindAnimalByType(type);
+  if (!animal) {
+    if (AnimalDataManager::Instance().GetAnimalLifeType(type) < AnimalLifeTypes::Baby) return false;       // can't come by itself yet
+    SpawnInAvailableAnimal(type, target, true, AnimalTypes::None);
+    return true;
+  }
+  if (!animal->CanBeTeleported() || !TakeOut(*animal)) return false;
+  MoveAnimalToPos(animal, target, playParticles);
+  return true;
+}
+
+void AnimalsManager::MoveAnimalToPos(AnimalBehaviour* animal, Vec3 position, bool playParticles) {
+  if (const RoomBase* room = RoomBase::instance.Get()) position.x = std::clamp(position.x, -room->RoomWidthLeftWithoutExt, room->RoomWidthRightWithoutExt);
+  animal->SetPosition(position);
+  animal->SetState(AnimalState::Teleported);
+  if (!playParticles) return;
+  if (RoomBase::instance) RoomBase::instance->starsFX.Instantiate(nullptr, position);
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
+}
+
+void AnimalsManager::SpawnInAvailableAnimal(AnimalTypes type, const Vec3& position, bool playSpawnParticles, AnimalTypes replacedAnimal) {
+  WakeOrUnwash(type);
+  SpawnExistingAnimal(type, true, false, 0);
+  if (const RoomBase* room = RoomBase::instance.Get()) {
+    if (room->clothSkinsController) room->clothSkinsController->InitializeAnimalItemSkins(type);
+    if (room->makeUpSkinsManager) room->makeUpSkinsManager->InitializeAnimalItemSkins(type);
+  }
+  if (AnimalBehaviour* animal = FindAnimalByType(type)) MoveAnimalToPos(animal, position, playSpawnParticles);
+  ReplaceAnimalInBalancer(type, replacedAnimal);
+}
+
+void AnimalsManager::ReplaceAnimalInBalancer(AnimalTypes type, AnimalTypes replacedAnimal) {
+  AnimalBalancer& balancer = AnimalBalancer::Instance();
+  const bool isReplaced = replacedAnimal != AnimalTypes::None ? balancer.ReplaceSpecificAnimal(type, replacedAnimal)
+                                                              : balancer.TryReplaceRarelyUsedAnimal(type, replacedAnimal);
+  if (isReplaced) DespawnAnimal(replacedAnimal);
+  else balancer.TryToAddToRoomAnimals(type);
+}
+
+bool AnimalsManager::DespawnAnimal(AnimalTypes type) {
+  AnimalBehaviour* animal = FindAnimalByType(type);
+  if (!animal) return false;
+  if (animal->CanBeTeleported()) TakeOut(*animal);
+  animal->Object()->SetActive(false);
+  std::erase(animals, Ref<AnimalBehaviour>(animal));
+  animal->Object()->Destroy();
+  if (const RoomBase* room = RoomBase::instance.Get()) {
+    if (room->clothSkinsController) room->clothSkinsController->TryUnloadAllAnimalItemAssets(type);
+    if (room->makeUpSkinsManager) room->makeUpSkinsManager->TryUnloadAllAnimalItemAssets(type);
+  }
+  AnimalSkinsManager::Instance().TryUnloadSkin(type, true);
+  return true;
+}
+
+// ---- By themselves ----
+
+void AnimalsManager::TryBeginAnimalReplacement() {
+  StopAnimalReplacement();
+  animalReplacementRoutine = StartRoutine(ReplaceAnimals());
+}
+
+Routine AnimalsManager::ReplaceAnimals() {
+  while (true) {
+    co_await Seconds(BIMBLY_AUTO_REPLACEMENT_TIME);
+    ReplaceOneOutOfView();
+  }
+}
+
+void AnimalsManager::ReplaceOneOutOfView() {
+  AnimalBalancer& balancer = AnimalBalancer::Instance();
+  const AnimalTypes newcomer = balancer.FindAvailableAnimalNotInRoom();
+  if (newcomer == AnimalTypes::None || !RoomBase::instance) return;
+  for (AnimalTypes type : balancer.GetSortedByUsageAnimalsInRoom()) {
+    const AnimalBehaviour* animal = FindAnimalByType(type);
+    if (!animal || !animal->CanBeTeleported() || RoomBase::instance->ObjIsInCameraArea(animal->Object(), VIEW_PADDING)) continue;
+    SpawnInAvailableAnimal(newcomer, AboveFloor(animal->Position().x), false, type);
+    return;
+  }
+}

@@ -1,0 +1,123 @@
+#include "game/creatures/roster/animals_manager.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/eggs/locked_egg_controller.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/skins/animal_skins_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/games_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/minigames_b/shop_controller.h"
+#include "sdk/ui/scene_object_optimiser.h"
+
+namespace {
+
+constexpr double SECONDS_PER_TRASH = 300;              // that each creature leaves
+
+}  // namespace
+
+bool AnimalsManager::HasNewborns() const {
+  return std::any_of(babyAnimals.begin(), babyAnimals.end(), [](const auto& baby) { return baby && baby->LifeType() == AnimalLifeTypes::Newborn; });
+}
+
+AnimalBehaviour* AnimalsManager::FindAnimalByType(AnimalTypes type) const {
+  for (const Ref<AnimalBehaviour>& animal : animals)
+    if (animal && animal->AnimalType() == type) return animal.Get();
+  return nullptr;
+}
+
+AnimalBabyBehaviour* AnimalsManager::FindBabyAnimalByType(AnimalTypes type) const {
+  for (const Ref<AnimalBabyBehaviour>& baby : babyAnimals)
+    if (baby && baby->AnimalType() == type) return baby.Get();
+  return nullptr;
+}
+
+Vec2 AnimalsManager::GetBabyMinMax() const {
+  Vec2 ends;
+  for (const Ref<AnimalBabyBehaviour>& baby : babyAnimals) {
+    if (!baby) continue;
+    ends.x = std::min(ends.x, baby->Position().x);
+    ends.y = std::max(ends.y, baby->Position().x);
+  }
+  return ends;
+}
+
+bool AnimalsManager::CanAnimalBeSpawnedInThisRoom(AnimalTypes type) const {
+  const AnimalBalancer& balancer = AnimalBalancer::Instance();
+  return balancer.AnimalCountInRoom() == 0 || balancer.IsAnimalInRoom(type);
+}
+
+int AnimalsManager::GetTrashCount() const {
+  return GetTrashCount(SpawnedAnimalCount(), (DateTime::Now() - PlayerDataManager::Instance().LastTime.Get()).TotalSeconds());
+}
+
+int AnimalsManager::GetTrashCount(int animals, double secondsAway) {
+  const int most = animals < 2 ? 5 : animals == 2 ? 8 : animals == 3 ? 10 : animals + 8;
+  const double pieces = std::floor(secondsAway / SECONDS_PER_TRASH) * animals;
+  return int(std::clamp(pieces, 0.0, double(most)));
+}
+
+void AnimalsManager::AddNewAnimal(AnimalBehaviour* animal) {
+  animals.push_back(animal);
+  const RoomBase* room = RoomBase::instance.Get();
+  if (!room) return;
+  if (room->shopController) room->shopController->TryNotifyIfCanPurchaseNewEgg();
+  if (room->gamesManager) room->gamesManager->TryShowNotification();
+}
+
+void AnimalsManager::SaveAllAnimalPositions() {
+  for (const Ref<AnimalBehaviour>& animal : animals)
+    if (animal) AnimalDataManager::Instance().SaveAnimalPosition(animal->AnimalType(), animal->Position());
+}
+
+void AnimalsManager::RemoveSpecialEggPositions() {
+  for (const Ref<AnimalBabyBehaviour>& baby : babyAnimals)
+    if (baby && baby->AnimalType() == AnimalTypes::BlackberrySheep) AnimalDataManager::Instance().RemoveAnimalPosition(baby->AnimalType());
+}
+
+// ---- All of them ----
+
+void AnimalsManager::ToggleBabyAnimals(bool active) {
+  for (const Ref<AnimalBabyBehaviour>& baby : babyAnimals)
+    if (baby) baby->Object()->SetActive(active);
+  for (const Ref<LockedEggController>& egg : lockedNewborns)
+    if (egg) egg->Object()->SetActive(active);
+}
+
+void AnimalsManager::ToggleBabyColliders(bool active) {
+  for (const Ref<AnimalBabyBehaviour>& baby : babyAnimals)
+    if (baby && baby->babyCollider) baby->babyCollider->SetEnabled(active);
+}
+
+void AnimalsManager::SetBabyCollidersActive(bool value) {
+  for (const Ref<AnimalBabyBehaviour>& baby : babyAnimals)
+    if (baby && baby->circleCollider) baby->circleCollider->SetEnabled(value);
+}
+
+template <class Action>
+void AnimalsManager::ForEachAnimal(Action&& action) {
+  for (const Ref<AnimalBehaviour>& animal : std::vector(animals))
+    if (animal) action(*animal);
+}
+
+void AnimalsManager::ReinitializeAnimalSpineOptimisers() {
+  ForEachAnimal([](AnimalBehaviour& animal) {
+    if (auto* optimiser = animal.FindInChildren<SpineObjectOptimiser>()) optimiser->Reinitialize();
+  });
+}
+void AnimalsManager::RefreshAnimalSkeletonSlots() { ForEachAnimal([](AnimalBehaviour& animal) { animal.RefreshSkeletonSlots(); }); }
+void AnimalsManager::TryInitSkins() { ForEachAnimal([](AnimalBehaviour& animal) { animal.TryInitSkin(); }); }
+void AnimalsManager::HideAllAnimalClothesOfType(ClothType type) { ForEachAnimal([=](AnimalBehaviour& animal) { animal.HideClothType(type, false); }); }
+void AnimalsManager::RemoveAllMakeupOfType(MakeUpType type) { ForEachAnimal([=](AnimalBehaviour& animal) { animal.RemoveMakeupOfType(type); }); }
+void AnimalsManager::AddBallReferences(const Ref<ToyBall>& ball) { ForEachAnimal([&](AnimalBehaviour& animal) { animal.SetBallReference(ball); }); }
+
+void AnimalsManager::SetAnimalToKeepLoaded(AnimalTypes type) {
+  if (std::find(animalsToKeepLoaded.begin(), animalsToKeepLoaded.end(), type) == animalsToKeepLoaded.end()) animalsToKeepLoaded.push_back(type);
+}
+
+void AnimalsManager::UnloadAnimalAssets() {
+  ForEachAnimal([this](AnimalBehaviour& animal) {
+    if (std::erase(animalsToKeepLoaded, animal.AnimalType()) == 0) AnimalSkinsManager::Instance().TryUnloadSkin(animal.AnimalType(), true);
+  });
+  animalsToKeepLoaded.clear();
+}
