@@ -4,6 +4,7 @@
 #include "engine/text/text_renderer.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -27,8 +28,7 @@ constexpr float TILT = 20;                           // degrees
 constexpr float FLYING_SHADOW = 0.15f;               // opacity
 constexpr float CAMERA_TIME = 4;
 
-Vec3 EggSpot() { return {0, RoomBase::GetYFromZ(-2), -2}; }
-void SpawnEgg(AnimalTypes) {}
+AnimalsManager* Roster() { return RoomBase::instance ? RoomBase::instance->animalsManager.Get() : nullptr; }
 
 CoinsBar* Counter() {
   const RoomBase* room = RoomBase::instance.Get();
@@ -155,7 +155,7 @@ bool MermaidBed::TryPurchaseMermaid() {
 
 void MermaidBed::ReleaseEgg() {
   const AnimalTypes type = mermaidSpawnData->animalType;
-  const Vec3 spot = EggSpot();
+  const Vec3 spot = Roster() ? Roster()->GetEggSpawnPosition() : Vec3();
   PlayerDataManager& player = PlayerDataManager::Instance();
   AnimalDataManager::Instance().AddNewAnimalData(type, AnimalData(player.GlobalAnimalId, type, AnimalLifeTypes::Egg));
   player.GlobalAnimalId = player.GlobalAnimalId + 1;
@@ -193,7 +193,7 @@ void MermaidBed::Hop(int hop, const Vec3& start, const Vec3& spot) {
 
 void MermaidBed::EggArrived(const Vec3& spot) {
   egg->SetActive(false);
-  SpawnEgg(mermaidSpawnData->animalType);
+  if (AnimalsManager* roster = Roster()) roster->SpawnExistingAnimal(mermaidSpawnData->animalType, true, false, 1);
   ShowRoomButtons(true);
   if (RoomBase::instance) RoomBase::instance->HideNotifications();
   Surroundings::ShowStars(spot);

@@ -6,7 +6,12 @@ namespace {
 
 class TrashTest : public RoomTest {
  protected:
-  static TrashManager* AddManager() { return Template("trash/manager").Instantiate<TrashManager>(); }
+  static TrashManager* AddManager() {
+    TrashManager* manager = SceneObject::Create("Trash")->Add<TrashManager>();
+    manager->trashContainer = manager->Object();
+    for (TrashType type : EnumValues<TrashType>()) manager->trashTemplates.push_back(Template("trash/" + EnumName(type)));
+    return manager;
+  }
   static std::vector<TrashBehaviour*> Pieces(TrashManager* manager) { return manager->Object()->FindAllInChildren<TrashBehaviour>(); }
 };
 
