@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include "engine/scene/template.h"
 #include "game/creatures/roster/animal_spawn_data.h"
 #include "game/frame/ui/new_item_notification.h"
 #include "game/frame/ui/popup_controller.h"
@@ -24,22 +25,29 @@ class ShopController : public PopupController {
   static bool IsAnimalUnlocked(AnimalTypes type);
   NewItemNotification* EggNotification() const { return newItemNotification.Get(); }
 
-  void Enabled() override;
-  void Disabled() override;
-
-  std::vector<Ref<ShopItemButton>> shopButtons;
-  Ref<NewItemNotification> newItemNotification;
-  std::vector<TableAsset<AnimalSpawnData>> animalsData;      // in the order of the buttons
+  Ref<NewItemNotification> newItemNotification;            // on the room's shop button
+  std::vector<AnimalTypes> animalsData;        // what it lists, in this order; rows lie at "AnimalSpawnData/"
+  Ref<UiRect> content;                         // gets a button for each
+  Template buttonTemplate{"ui/shop_item"};
   Ref<CoinsBar> coinsBar;
   Ref<PopupsManager> popupManager;
 
-  BOOST_DESCRIBE_CLASS(ShopController, (PopupController), (ShowShop, shopButtons, newItemNotification, animalsData, coinsBar, popupManager), (), ())
+  BOOST_DESCRIBE_CLASS(ShopController, (PopupController),
+                       (ShowShop, newItemNotification, animalsData, content, buttonTemplate, coinsBar, popupManager), (), ())
 
  private:
+  void OrderRows();
   void RefreshShop();
-  void OnBuy(AnimalTypes type);
+  void OnClick(AnimalTypes type);
+  void CallOver(AnimalTypes type);
+  void OnBuy(const AnimalSpawnData& row);
   void ShowAnimalCombinationHint(AnimalTypes result);
+  ShopItemButton* ButtonOf(AnimalTypes type) const;
+  static bool OpensSomething(AnimalTypes type);
+  static bool IsWonAtRestaurants(AnimalTypes type);
 
+  std::vector<TableAsset<AnimalSpawnData>> rows;
+  std::vector<Ref<ShopItemButton>> shopButtons;            // one for each row
   std::map<AnimalTypes, bool> isPurchased;     // of those that are sold for coins
   bool isChristmasEvent = false;
 };

@@ -1,6 +1,8 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/rooms/room_background_loader.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/toys/gifts_data_manager.h"
+#include "game/toys/items_display_base.h"
 
 // How wide the room is: it reaches a bit further than what stands in it, and its walls, its backgrounds and the camera
 // follow that.
@@ -16,7 +18,8 @@ Vec2 RoomBase::GetRoomWidth(bool includeRoomExtensions) const {
   SerializableVector2 extension;
   if (includeRoomExtensions) extension = PlayerDataManager::Instance().GetRoomExtension(roomID);
   int left = INITIAL_LEFT_BOUND, right = INITIAL_RIGHT_BOUND;
-  for (Vec2 range : {Vec2{extension.x, extension.y}}) {
+  const Vec2 items = itemsDisplay ? itemsDisplay->GetMinMax() : Vec2{};
+  for (Vec2 range : {Vec2{extension.x, extension.y}, items, GiftsDataManager::Instance().GetGiftsMinMax(), GetPaintingsMinMax()}) {
     left = std::min(left, int(range.x));
     right = std::max(right, int(range.y));
   }

@@ -1,0 +1,62 @@
+#include "game/minigames_b/shop_item_button.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+
+namespace {
+constexpr float PALE = 0.5f;                   // opacity of what the player can't have now
+constexpr Vec2 EGG_SIZE{210, 250}, GROWN_UP_SIZE{260, 260};            // canvas units
+constexpr float PULSE_TIME = 0.2f, PULSE_SCALE = 1.15f;
+constexpr float PRICE_PULSE_SPEED = 2.8f, PRICE_PULSE = 0.08f;
+}  // namespace
+
+void ShopItemButton::SetIconAlpha(float alpha) {
+  iconColor = Color::WHITE.WithAlpha(alpha);
+  picture->SetColor(iconColor);
+}
+
+void ShopItemButton::SetAnimalData(const AnimalSpawnData& row, bool isPurchasable, bool isPurchased, bool showKey, bool showHat) {
+  const AnimalDataManager& animals = AnimalDataManager::Instance();
+  const bool exists = animals.AnimalExists(row.animalType), isAdult = animals.AnimalExists(row.animalType, AnimalLifeTypes::Adult);
+  isPurchased |= exists;
+  animalData = &row;
+  keyMarker->SetActive(showKey && !isAdult);
+  chefHatIcon->SetActive(showHat && !isPurchased);
+  picture->picture = isAdult ? row.grownUp : row.egg;
+  picture->Box()->SetSize(isAdult ? GROWN_UP_SIZE : EGG_SIZE);
+  ShowPrice(isPurchasable && !isPurchased);
+  SetIconAlpha(exists || (isPurchasable && !isPurchased) ? 1 : PALE);
+  notification->InitNotification(NotificationKey(NotificationLocation::ShopAnimal, EnumName(row.animalType)), NotificationType::Misc, true);
+  UpdateTeleportStatus();
+}
+
+void ShopItemButton::ShowPrice(bool isShown) {
+  priceButton->Object()->SetActive(isShown);
+  if (!isShown) return;
+  const bool isAffordable = PlayerDataManager::Instance().Coins >= animalData->price;
+  priceLabel->SetText(std::to_string(animalData->price));
+  priceButton->SetInteractable(isAffordable);
+  if (isAffordable) pricePulse->StartCustomLerp(LerpState::Lerp, PRICE_PULSE_SPEED, 0, PRICE_PULSE, 0);
+  else pricePulse->EndLerp();
+}
+
+void ShopItemButton::UpdateTeleportStatus() {
+  const RoomBase* room = RoomBase::instance.Get();
+  const AnimalsManager* here = room ? room->animalsManager.Get() : nullptr;
+  if (!here || !animalData) return;
+  if (const AnimalBehaviour* animal = here->FindAnimalByType(animalData->animalType)) SetIconAlpha(animal->CanBeTeleported() ? 1 : PALE);
+}
+
+void ShopItemButton::PlayPulsateAnimation() {
+  SceneObject* icon = picture->Object();
+  Tweens::Fade(icon, iconColor.a <= PALE ? 1 : 0.8f, PULSE_TIME).SetThereAndBack(4);
+  Tweens::Scale(icon, {PULSE_SCALE, PULSE_SCALE, 1}, PULSE_TIME).SetEase(Ease::OutQuad).SetThereAndBack(4);
+}
+
+void ShopItemButton::ResetColorAndScale() {
+  Tweens::Cancel(picture->Object());
+  picture->SetColor(iconColor);
+  picture->Object()->SetLocalScale(1);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/ui/ui_button.h"
+#include "engine/ui/ui_image.h"
+#include "engine/ui/ui_text.h"
+#include "game/creatures/roster/animal_spawn_data.h"
+#include "game/frame/ui/lerp_scale.h"
+#include "game/frame/ui/notification_controller.h"
+
+/// One creature in the egg shop: its egg with a price, or itself once it has grown up.
+class ShopItemButton : public Component {
+ public:
+  /// What is bought shows no price. A key says that its grown-up opens something, a hat that it is won at the restaurants.
+  void SetAnimalData(const AnimalSpawnData& row, bool isPurchasable, bool isPurchased, bool showKey, bool showHat);
+  void SetKeySprite(const PictureAsset& sprite) { keyImage->picture = sprite; }
+  /// Bright when the creature can come over now.
+  void UpdateTeleportStatus();
+  void PlayPulsateAnimation();                 // look, this one
+  void ResetColorAndScale();
+
+  Event<>& OnClick() { return button->onClick; }
+  const AnimalSpawnData* AnimalData() const { return animalData; }
+  NotificationController* Notification() const { return notification.Get(); }
+
+  Ref<UiButton> button;                        // all of it
+  Ref<UiImage> picture;                        // egg or creature
+  Ref<UiButton> priceButton;
+  Ref<LerpScale> pricePulse;
+  Ref<UiText> priceLabel;
+  Ref<SceneObject> keyMarker, chefHatIcon;
+  Ref<UiImage> keyImage;
+  Ref<NotificationController> notification;
+
+  BOOST_DESCRIBE_CLASS(ShopItemButton, (Component),
+                       (button, picture, priceButton, pricePulse, priceLabel, keyMarker, chefHatIcon, keyImage, notification), (), ())
+
+ private:
+  void ShowPrice(bool isShown);
+  void SetIconAlpha(float alpha);
+
+  const AnimalSpawnData* animalData = nullptr; // of a table that the shop holds
+  Color iconColor;
+};

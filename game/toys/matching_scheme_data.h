@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/data/table.h"
+#include "game/creatures/types.h"
+
+/// Two grown creatures from which the breeding machine makes an egg of a third.
+struct AnimalCombination {
+  AnimalTypes resultType = AnimalTypes::None, type1 = AnimalTypes::None, type2 = AnimalTypes::None;
+};
+BOOST_DESCRIBE_STRUCT(AnimalCombination, (), (resultType, type1, type2))
+
+/// All of them. Lies at "MatchingSchemeData".
+struct MatchingSchemeData {
+  std::vector<AnimalCombination> combinations;
+  /// Null when it isn't bred.
+  const AnimalCombination* TryGetAnimalCombination(AnimalTypes result) const {
+    for (const AnimalCombination& row : combinations)
+      if (row.resultType == result) return &row;
+    return nullptr;
+  }
+  static TableAsset<MatchingSchemeData> Load() { return TableAsset<MatchingSchemeData>("MatchingSchemeData"); }
+};
+BOOST_DESCRIBE_STRUCT(MatchingSchemeData, (), (combinations))
