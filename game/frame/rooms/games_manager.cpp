@@ -8,6 +8,8 @@
 #include "game/frame/ui/new_item_notification.h"
 #include "game/frame/ui/popups_manager.h"
 #include "sdk/save/saved_data_helper.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
 
 namespace {
 
@@ -115,13 +117,17 @@ void GamesManager::PlayGame(GamesList game) {
 /// Who plays keeps its pictures for the next scene.
 void GamesManager::KeepAnimalsLoaded(GamesList game) {
   TempDataManager& session = TempDataManager::instance();
+  AnimalsManager* animals = RoomBase::instance->animalsManager.Get();
   switch (game) {
     case GamesList::Jumper:
       session.SelectedAnimalForJumper = AnimalTypes::None;
       [[fallthrough]];
     case GamesList::Basketball:
     case GamesList::Food:
+      if (const LockedGames* row = Row(game)) animals->SetAnimalToKeepLoaded(row->lockItem);
       break;
+    case GamesList::JumperPortal: animals->SetAnimalToKeepLoaded(session.SelectedAnimalForJumper); break;
+    case GamesList::Merge: AnimalBalancer::Instance().SetAnimalsToNotBeUnloaded(); break;
     default: break;
   }
 }
@@ -135,6 +141,7 @@ void GamesManager::TryShowNotification() {
   for (auto row = lockData.rbegin(); row != lockData.rend(); ++row) {
     row->isPlayed |= IsGamePlayed(row->game) || SavedData::GetInt(SeenKey(*row)) == 1;
     if (row->isPlayed || !IsUnlocked(*row) || IsShopBadgeShowing()) continue;
+    if (RoomBase::instance->animalsManager->SpawnedAnimalCount() == 0) continue;
     gamesNotification->Show(ButtonNotificationType::NewGame, row->displaySprite, 0);
     return;
   }

@@ -23,6 +23,7 @@
 #include "game/toys/toy_christmas_tree.h"
 #include "game/toys/trophies.h"
 #include "sdk/save/saved_data_helper.h"
+#include "game/creatures/roster/animals_manager.h"
 
 namespace {
 constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall
@@ -91,6 +92,7 @@ bool MainRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const
 
 void MainRoom::OnItemLoaded(UnlockableItem* item) {
   if (auto* ball = dynamic_cast<ToyBall*>(item)) {
+    animalsManager->AddBallReferences(ball);
   } else if (auto* demasking = dynamic_cast<DemaskingMachine*>(item)) {
     itemsDisplay->DemaskingMachine = demasking;
   } else if (auto* machine = dynamic_cast<Machine*>(item)) {
@@ -109,6 +111,13 @@ void MainRoom::OnItemLoaded(UnlockableItem* item) {
 
 void MainRoom::TryInitClothesRackGift() {
   if (SavedDataHelper::GetBool("ClothesRackOwned")) return;
+  const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::DemaskingMachine);
+  if (!row || SavedDataHelper::GetBool("ClothesRackUnlocked")) return;
+  const auto& animals = animalsManager->Animals();
+  if (std::none_of(animals.begin(), animals.end(), [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
+  SavedDataHelper::SetBool("ClothesRackUnlocked", true);
+  giftsManager->CreateGift(GiftboxType::ClothesRack, *row, true);
+  SetCameraX(row->toyPosition.x, true);
 }
 
 void MainRoom::TryScrollToTrophies() {
@@ -129,7 +138,7 @@ void MainRoom::CheckForDoorUnlock() {
 
 void MainRoom::TryDoSecondRoomUnlockSequence() {
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
-  if (!AnimalDataManager::Instance().AnimalExists(AnimalTypes::MangoPig, AnimalLifeTypes::Adult)) return;
+  if (!animalsManager->FindAnimalByType(AnimalTypes::MangoPig)) return;
   camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [door = roomDoor] {
     if (door) door->StartUnlockSequence();
   });

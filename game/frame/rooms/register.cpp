@@ -1,4 +1,6 @@
 #include "game/frame/rooms/register.h"
+#include "game/creatures/care/food_items_manager.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/creatures/trash/dirt_spawner.h"

@@ -15,6 +15,7 @@
 #include "game/minigames_b/shop_controller.h"
 #include "game/toys/gifts_manager.h"
 #include "game/toys/items_display_base.h"
+#include "game/creatures/care/food_items_manager.h"
 
 void RoomBase::Created() {
   instance = this;
@@ -54,9 +55,11 @@ void RoomBase::Disabled() {
 
 void RoomBase::OnPopupShown() {
   HideNotifications();
+  uiManager->foodItemsManager->DeactivateNoDecorateGroup();
 }
 
 void RoomBase::OnPopupHidden() {
+  uiManager->foodItemsManager->ActivateNoDecorateGroup();
 }
 
 PopupController* RoomBase::ShowPopup(Popups type) {
@@ -68,6 +71,7 @@ void RoomBase::HideNotifications() {
 }
 
 void RoomBase::TryActivateFoodUI() {
+  if (uiManager->foodItemsManager) uiManager->foodItemsManager->ActivateFoodBoxUI(false);
 }
 
 // ---- Gifts and coins ----

@@ -15,6 +15,7 @@
 #include "game/minigames_b/coins_bar.h"
 #include "game/toys/hover_feedback.h"
 #include "sdk/analytics/tracking_manager.h"
+#include "game/creatures/roster/animals_manager.h"
 
 namespace {
 
@@ -157,6 +158,7 @@ void RoomDoor::UnlockDoor() {
     State = RoomDoorState::UnlockedClosed;
     if (RoomBase::instance) RoomBase::instance->uiManager->TopUIBar()->SetActive(true);
   });
+  TrackingManager::TrackKitchenDoorUnlockStats(room.animalsManager->SpawnedAnimalCount(), PlayerDataManager::Instance().MinigameLevel + 2);
 }
 
 bool RoomDoor::IsUnderCoinsBar() const {

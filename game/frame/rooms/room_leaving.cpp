@@ -13,6 +13,8 @@
 #include "game/toys/items_display_base.h"
 #include "sdk/analytics/tracking_manager.h"
 #include "sdk/save/saved_data.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
 
 // A room is left once: whoever asks first says where to. The screen is covered, then the room frees what it holds, and the
 // next scene loads.
@@ -37,23 +39,31 @@ void RoomBase::GoToScene() {
   itemsDisplay->DisableAllItems();
   SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::GoToScene);
   SaveWhoIsWhere();
+  if (IsRoom(playScene)) AnimalBalancer::Instance().MoveAvailableAnimalsToNextRoom(playScene == Scenes::SecondRoom ? RoomID::Second : RoomID::Main);
   UnloadItemSkins();
   const bool musicGoesOn = !IsRoom(playScene) && playScene != Scenes::DressUp && playScene != Scenes::MakeUp;
   if (!musicGoesOn && MusicController::instance) MusicController::instance->StopAndUnloadCelebrationMusic();
+  animalsManager->UnloadAnimalAssets();
   StartRoutine(WaitForBackgroundUnload());
   if (backgroundLoader) backgroundLoader->UnloadAllBackgrounds();
 }
 
 void RoomBase::SaveWhoIsWhere() {
+  animalsManager->StopAnimalReplacement();
+  animalsManager->RemoveSpecialEggPositions();
+  animalsManager->SaveAllAnimalPositions();
 }
 
 /// What the next scene shows of its creatures stays.
 void RoomBase::UnloadItemSkins() {
+  const std::vector<AnimalTypes>& kept = animalsManager->AnimalsToKeepLoaded();
   switch (playScene) {
     case Scenes::DressUp:
+      makeUpSkinsManager->TryUnloadAllAnimalsItemAssets(kept);
       clothSkinsController->TryResetAllAnimalsItemAssetRefs();
       break;
     case Scenes::MakeUp:
+      clothSkinsController->TryUnloadAllAnimalsItemAssets(kept);
       makeUpSkinsManager->TryResetAllAnimalsItemAssetRefs();
       break;
     default:

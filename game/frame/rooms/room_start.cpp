@@ -22,6 +22,8 @@
 #include "game/toys/gifts_manager.h"
 #include "game/toys/items_display_base.h"
 #include "sdk/save/saved_data.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
 
 // How a room comes to life behind the covered screen. The order matters: how wide the room is says how many creatures it
 // admits, things must stand before creatures go to them, and what the save keeps for good widens it only at the end.
@@ -46,12 +48,15 @@ void RoomBase::GameStarted() {
   StartBeforeAnimalSpawn();
   LoadItems();
   SetMaxAnimalCount();
+  AnimalBalancer::Instance().OnMovedToNewRoom();
   LoadAnimals();
   StartAfterAnimalSpawn();
 }
 
 void RoomBase::StartBeforeAnimalSpawn() {
+  if (ReturnedFromMinigame) AnimalBalancer::Instance().RandomiseBimblies(3, TempDataManager::instance().SelectedAnimalForActivity);
   uiManager->ToggleUI(true);
+  animalsManager->InitFirstAnimal();
 }
 
 void RoomBase::LoadItems() {
@@ -74,11 +79,20 @@ void RoomBase::SetMaxAnimalCount() {
   LogInfo(Text("Unlocked room amount: ", share));
   activeMaxAnimalCount = CreatureCap(share, activeMaxAnimalCount, maxAnimalCount);
   LogInfo(Text("Max animals allowed by room: ", activeMaxAnimalCount));
+  AnimalBalancer::Instance().FirstTimeAnimalsInit();
 }
 
 void RoomBase::LoadAnimals() {
+  const std::vector<AnimalTypes>& here = AnimalBalancer::Instance().AnimalsInRoom();
+  clothSkinsController->InitializeAnimalsItemSkins(here);
+  makeUpSkinsManager->InitializeAnimalsItemSkins(here);
   uiManager->coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
+  for (AnimalTypes type : EnumValues<AnimalTypes>())
+    if (type != AnimalTypes::None) animalsManager->SpawnExistingAnimal(type, false, true, 0);
+  animalsManager->ResetSpawnedAnimalOrder();
   itemsDisplay->TryInitBeds();
+  animalsManager->TryBeginAnimalReplacement();
+  trashManager->SpawnRandomTrash(animalsManager->GetTrashCount());
   PlayerDataManager::Instance().LastTime = DateTime::Now();
   itemsDisplay->TryGiveAnimalItems();
   ExtendRoom(true);

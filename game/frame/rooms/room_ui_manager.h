@@ -25,5 +25,5 @@ class RoomUIManager : public Component {
   Ref<UiCanvas> canvas;
   Ref<UiButton> gamesButton, backButton, shopButton;
 
-  BOOST_DESCRIBE_CLASS(RoomUIManager, (Component), (coinsBar, ui, topBar, canvas, gamesButton, backButton, shopButton), (), ())
+  BOOST_DESCRIBE_CLASS(RoomUIManager, (Component), (coinsBar, foodItemsManager, ui, topBar, canvas, gamesButton, backButton, shopButton), (), ())
 };

@@ -14,6 +14,7 @@
 #include "game/toys/toy_easel.h"
 #include "game/toys/toy_vacuum.h"
 #include "sdk/save/saved_data_helper.h"
+#include "game/creatures/roster/animal_balancer.h"
 
 /// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
 void SecondRoom::FirstFrame() {
@@ -22,12 +23,14 @@ void SecondRoom::FirstFrame() {
   for (const Ref<Painting>& painting : paintings) painting->Init();
   StartBeforeAnimalSpawn();
   const bool knowsTeleporting = PlayerDataManager::Instance().CompletedTeleportingTutorial;
+  if (!knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();
   if (SoundController::instance) SoundController::instance->FadeInSFX();
   LoadItems();
   hoverFeedbackController->AddNewHoverFeedback(roomDoor->Hover());
   roomDoor->Init();
   SetMaxAnimalCount();
   teleportTutorial->TryStartTeleportingTutorial(1);
+  if (knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();
   LoadAnimals();
   StartAfterAnimalSpawn();
   TryInitKitchenGift();
