@@ -3,6 +3,7 @@
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/rooms/room_ui_manager.h"
 #include "game/frame/rooms/second_room.h"
+#include "game/minigames_b/shop_controller.h"
 #include "game/toys/hover_feedback_controller.h"
 
 namespace {
@@ -59,4 +60,6 @@ void Surroundings::ShowGamesButton() {
 void Surroundings::StopHover() {
   if (RoomBase::instance && RoomBase::instance->hoverFeedbackController) RoomBase::instance->hoverFeedbackController->StopActiveHover();
 }
-void Surroundings::UpdateTeleportStatus(AnimalTypes) {}
+void Surroundings::UpdateTeleportStatus(AnimalTypes type) {
+  if (RoomBase::instance && RoomBase::instance->shopController) RoomBase::instance->shopController->UpdateTeleportStatus(type);
+}

@@ -39,6 +39,8 @@ void RoomBase::Enabled() {
   if (!uiManager) return;
   uiManager->OnBackButtonClick().Add(this, &RoomBase::OnBack);
   uiManager->OnGamesButtonClick().Add(this, [this] { gamesManager->ShowGames(); });
+  uiManager->OnShopButtonClick().Add(this, [this] { shopController->ShowShop(); });
+  uiManager->coinsBar->onCoinsAdded.Add(this, [this] { shopController->TryNotifyIfCanPurchaseNewEgg(); });
 }
 
 void RoomBase::Disabled() {
@@ -67,6 +69,7 @@ PopupController* RoomBase::ShowPopup(Popups type) {
 }
 
 void RoomBase::HideNotifications() {
+  if (shopController && shopController->EggNotification()) shopController->EggNotification()->Hide(false);
   if (gamesManager && gamesManager->gamesNotification) gamesManager->gamesNotification->Hide(false);
 }
 

@@ -148,7 +148,7 @@ class RoomBase : public Component {
   BOOST_DESCRIBE_CLASS(RoomBase, (Component),
                        (leftWall, rightWall, gameCamera, clothSkinsController, uiManager, hoverFeedbackController, camMovement, backgroundLoader, makeUpSkinsManager, bdayController, roomDoor,
                         gameParent, starsFX, poofFX, groundMask, roomID, maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight, restricedAreas,
-                        trashManager, animalsManager, itemsDisplay, giftsManager, popupsManager, gamesManager, paintings), (), ())
+                        trashManager, animalsManager, itemsDisplay, giftsManager, popupsManager, shopController, gamesManager, paintings), (), ())
 
  private:
   void OnPopupShown();

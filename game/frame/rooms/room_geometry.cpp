@@ -1,6 +1,8 @@
+#include "game/creatures/roster/animals_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/rooms/room_background_loader.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/minigames_b/painting.h"
 #include "game/toys/gifts_data_manager.h"
 #include "game/toys/items_display_base.h"
 
@@ -18,8 +20,9 @@ Vec2 RoomBase::GetRoomWidth(bool includeRoomExtensions) const {
   SerializableVector2 extension;
   if (includeRoomExtensions) extension = PlayerDataManager::Instance().GetRoomExtension(roomID);
   int left = INITIAL_LEFT_BOUND, right = INITIAL_RIGHT_BOUND;
+  const Vec2 young = animalsManager ? animalsManager->GetBabyMinMax() : Vec2{};
   const Vec2 items = itemsDisplay ? itemsDisplay->GetMinMax() : Vec2{};
-  for (Vec2 range : {Vec2{extension.x, extension.y}, items, GiftsDataManager::Instance().GetGiftsMinMax(), GetPaintingsMinMax()}) {
+  for (Vec2 range : {young, Vec2{extension.x, extension.y}, items, GiftsDataManager::Instance().GetGiftsMinMax(), GetPaintingsMinMax()}) {
     left = std::min(left, int(range.x));
     right = std::max(right, int(range.y));
   }
@@ -78,4 +81,12 @@ bool RoomBase::IsInValidPosition(const Vec3& position) const {
   return position.y >= area->yRangeInArea.x && position.y <= area->yRangeInArea.y;
 }
 
-Vec2 RoomBase::GetPaintingsMinMax() const { return {}; }
+Vec2 RoomBase::GetPaintingsMinMax() const {
+  Vec2 range;
+  for (const Ref<Painting>& painting : paintings) {
+    if (!painting || painting->IsDestroyed) continue;
+    const float x = painting->Position().x;
+    range = {std::min(range.x, x), std::max(range.y, x)};
+  }
+  return range;
+}

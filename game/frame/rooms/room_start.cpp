@@ -86,6 +86,7 @@ void RoomBase::LoadAnimals() {
   const std::vector<AnimalTypes>& here = AnimalBalancer::Instance().AnimalsInRoom();
   clothSkinsController->InitializeAnimalsItemSkins(here);
   makeUpSkinsManager->InitializeAnimalsItemSkins(here);
+  shopController->Initialize();
   uiManager->coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
   for (AnimalTypes type : EnumValues<AnimalTypes>())
     if (type != AnimalTypes::None) animalsManager->SpawnExistingAnimal(type, false, true, 0);
