@@ -109,8 +109,14 @@ void AnimalBabyBehaviour::FrameStep() {
     }
     CheckForHatch();
   }
-  const float top = CurrentSpine().Bounds().Top() - Position().y;
-  mindBubble->Object()->SetLocalPosition({0, top / std::max(scale, 0.01f) - mindBubble->Offset(), BUBBLE_DEPTH});
+  PlaceBubble();
+}
+
+/// At the upper end of what is seen, however that stretches.
+void AnimalBabyBehaviour::PlaceBubble() {
+  SceneObject* bubble = mindBubble->Object();
+  const float top = bubble->Parent()->ToLocal({0, CurrentSpine().Bounds().Top(), 0}).y;
+  bubble->SetLocalPosition({0, top - mindBubble->Offset(), BUBBLE_DEPTH});
 }
 
 void AnimalBabyBehaviour::OnTouch(const PelTouchPtr&) {

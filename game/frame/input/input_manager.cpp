@@ -1,5 +1,6 @@
 #include "game/frame/input/input_manager.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/roster/animal_balancer.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/input_blocker.h"
@@ -140,6 +141,7 @@ void InputManager::TryUpdateCameraPos(const PelTouchPtr& touch) {
 // ---- Creatures in the player's hands ----
 
 void InputManager::OnAnimalDragStart(AnimalBehaviour* animal) {
+  AnimalBalancer::Instance().UpdateAnimalUse(animal->AnimalType());
   if (std::find(draggingAnimals.begin(), draggingAnimals.end(), animal) == draggingAnimals.end()) draggingAnimals.push_back(animal);
   onAnimalDragStart.Raise();
 }
