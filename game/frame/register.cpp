@@ -3,6 +3,7 @@
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/register.h"
+#include "game/frame/progress/dont_destroy.h"
 #include "game/frame/rooms/register.h"
 #include "game/frame/scenes/deep_link_handler.h"
 #include "game/frame/scenes/fade.h"
@@ -17,7 +18,7 @@ void RegisterFrame() {
   RegisterTouch();
   RegisterRooms();
   ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
-  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, StartMenuManager, DeepLinkHandler>();
-  ClassRegistry::Add<NotOpenYet>();
+  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, IntroSoundController, StartMenuManager, DeepLinkHandler>();
+  ClassRegistry::Add<NotOpenYet, DontDestroy>();
   RegisterFrameUi();
 }

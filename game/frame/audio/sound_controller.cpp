@@ -2,6 +2,7 @@
 #include "engine/data/preferences.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
+#include "engine/ui/ui_button.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/util/extensions.h"
 #include "sdk/single_instance.h"
@@ -32,6 +33,9 @@ float Pitch(const SoundOptions& options) { return options.pitch > 0 ? options.pi
 void SoundController::Created() {
   if (!KeepSingle(this, instance)) return;
   table = TableAsset<SoundTable>("sounds/clips");
+  UiControl::onSound.Add(this, [](const std::string& name) {
+    if (std::optional<UISounds> sound = EnumFromName<UISounds>(name)) PlayUISound(*sound);
+  });
   while (pool.size() < AUDIO_SOURCES_POOL_SIZE) {
     SoundSource* added = AddToPool();
     if (!added) return;

@@ -1,5 +1,17 @@
 #pragma once
 #include "engine/data/table.h"
+#include "game/creatures/types.h"
+
+/// Clothes that are won together.
+struct ClothReward {
+  ClothType Type = ClothType::Bow;
+  std::string Name;
+};
+BOOST_DESCRIBE_STRUCT(ClothReward, (), (Type, Name))
+struct ClothPackReward {
+  std::vector<ClothReward> rewards;
+};
+BOOST_DESCRIBE_STRUCT(ClothPackReward, (), (rewards))
 
 /// The game's economy: coins won, prices and factors. One table for the whole game, at "RewardsData".
 struct RewardsData {
@@ -30,13 +42,16 @@ struct RewardsData {
   float foodCoinsMultiplier = 1;
   float jumperBonusCoinsSpawnFactor = 1;
 
+  std::vector<ClothPackReward> mergeMinigameClothRewards;  // by the merge game's level
+
   static TableAsset<RewardsData> Load() { return TableAsset<RewardsData>("RewardsData"); }
 };
 BOOST_DESCRIBE_STRUCT(RewardsData, (),
                       (dailyGiftCoins, jumperFinishBonusCoins, newPaintingFinishBonusCoins, basketballTrophyObtainBonusCoins, firstMaskCreateBonusCoins,
                        eggHatchRewardCoins, firstDressUpBonusCoins, firstMakeUpBonusCoins, foodLevelCompleteBonusCoins, masterChefBonusCoins,
                        mergeFinishBonusCoins, watchAdCoins, eggTimeSkipCost, washingSkipCost, skipPortalCost, rewindCost, drawingCost, skipEggMinutes,
-                       jumperCoinsMultiplier, basketballCoinsMultiplier, mergeCoinsMultiplier, foodCoinsMultiplier, jumperBonusCoinsSpawnFactor))
+                       jumperCoinsMultiplier, basketballCoinsMultiplier, mergeCoinsMultiplier, foodCoinsMultiplier, jumperBonusCoinsSpawnFactor,
+                       mergeMinigameClothRewards))
 
 /// What a finished round of a mini-game hands to its result popup.
 struct RewardData {

@@ -8,8 +8,10 @@ constexpr Vec2 SIZE{5000, 5000};             // larger than any screen, canvas u
 void Fade::Created() { Instance = this; }
 
 void Fade::SetParent(SceneObject* parent, int index) {
-  bg->Object()->SetParent(parent, false);
-  bg->Object()->SetSiblingIndex(std::max(index - 1, 0));
+  SceneObject* layer = bg->Object();
+  const bool isBefore = layer->Parent() == parent && layer->SiblingIndex() < index;
+  layer->SetParent(parent, false);
+  layer->SetSiblingIndex(isBefore ? index - 1 : index);
   bg->Box()->SetAnchoredPosition({});
   bg->Box()->SetSize(SIZE);
 }

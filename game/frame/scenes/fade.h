@@ -14,12 +14,13 @@ class Fade : public Component {
   void Created() override;
   void FrameStep() override;
 
+  Ref<UiImage> bg;                           // covers the screen
+
  private:
-  Ref<UiImage> bg;
   float fadeTime = 0.3f;                     // seconds
   Color black{0.25f, 0.1f, 0.22f, 0.6f};
   float timer = 0;
   bool toBlack = false;
 
-  BOOST_DESCRIBE_CLASS(Fade, (Component), (), (), (bg, fadeTime, black))
+  BOOST_DESCRIBE_CLASS(Fade, (Component), (bg), (), (fadeTime, black))
 };

@@ -2,6 +2,13 @@
 #include "engine/base/text.h"
 #include "engine/data/describe.h"
 #include "engine/scene/clock.h"
+#include "game/frame/audio/sound_controller.h"
+
+void IntroSoundController::PlayIntroSound() {
+  if (!SoundController::IsSFXEnabled()) return;            // the title's switch isn't there yet
+  audioPlayer->SetClip(intro);
+  audioPlayer->Play(delay);
+}
 
 void ProgressBar::Created() {
   if (!m_fillImage) m_fillImage = Find<UiImage>();

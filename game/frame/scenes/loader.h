@@ -1,9 +1,24 @@
 #pragma once
+#include "engine/audio/audio_source.h"
 #include "engine/scene/scene.h"
 #include "engine/skeleton/skeleton_renderer.h"
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
 #include "game/frame/scenes/scenes.h"
+
+/// Plays the sound of the maker's logo.
+class IntroSoundController : public Component {
+ public:
+  void PlayIntroSound();
+  void FirstFrame() override { PlayIntroSound(); }
+
+ private:
+  Ref<AudioSource> audioPlayer;
+  SoundAsset intro;
+  float delay = 0;                           // seconds after the scene's start
+
+  BOOST_DESCRIBE_CLASS(IntroSoundController, (Component), (PlayIntroSound), (), (audioPlayer, intro, delay))
+};
 
 /// A bar that fills up, with its share as a text.
 class ProgressBar : public Component {

@@ -31,6 +31,7 @@ void SceneTransitionController::Created() {
 
 void SceneTransitionController::ShowLoadingScreen(bool showProgress, float delay) {
   FadeActive = true;
+  isClosing = true;
   raycastBlock->raycastTarget = true;
   screenParent->SetActive(true);
   if (SoundController::instance) SoundController::instance->FadeOutSFX();
@@ -57,7 +58,9 @@ void SceneTransitionController::HideLoadingScreen(float delay, bool fadeInSFX) {
       .SetEase(Ease::InSine).SetDelay(delay)
       .OnStart([this] { ShowCaption(false); })
       .OnComplete([this] {
+        isClosing = false;
         onScreenHidden.Raise();
+        if (isClosing) return;               // who heard of it covers the screen again
         raycastBlock->raycastTarget = false;
         FadeActive = false;
         screenParent->SetActive(false);
@@ -77,6 +80,7 @@ void SceneTransitionController::ShowCaption(bool isShown) {
 
 void SceneTransitionController::StartSceneLoad(Scenes scene) {
   SceneToLoad = scene;
+  if (sceneLoadOperation) return;            // the change under way goes there instead
   SceneToUnload = EnumFromName<Scenes>(SceneLoader::ActiveName()).value_or(Scenes::None);
   sceneLoadOperation = SceneLoader::Load(EnumName(Scenes::LoadingScene), LoadMode::Additive, false);
 }

@@ -1,0 +1,112 @@
+#include "engine/ui/register.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/fade.h"
+#include "game/frame/ui/popups_manager.h"
+#include "game/frame/ui/register.h"
+#include "game/minigames_b/coins_popups.h"
+#include "game/minigames_b/register.h"
+#include "tests/unit/game_frame/saved_game.h"
+
+namespace {
+
+class PopupsTest : public SavedGameTest {
+ protected:
+  void SetUp() override {
+    static const bool once = (RegisterInterface(), RegisterMinigamesB(), RegisterFrameUi(), true);
+    ASSERT_TRUE(once);
+    dimmer = SceneObject::Create("Dimmer")->Add<UiImage>();
+    SceneObject* fade = SceneObject::Create("Fade");
+    fade->Add<Fade>();
+    Fade::Instance->bg = dimmer;
+    popups = SceneObject::Create("Popups")->Add<PopupsManager>();
+    popups->Object()->SetActive(false);
+    settings = AddPopup<PopupController>(Popups::Settings);
+    gift = AddPopup<CoinGiftPopup>(Popups::BonusCoins);
+    popups->Object()->SetActive(true);
+    popups->OnShow.Add([this] { said += "show "; });
+    popups->OnHide.Add([this] { said += "hide "; });
+  }
+
+  template <class T>
+  T* AddPopup(Popups type) {
+    SceneObject* object = SceneObject::Create("Popup", popups->Object());
+    object->SetActive(false);
+    T* popup = object->Add<T>();
+    popup->popupType = type;
+    popups->popups.push_back({type, popup});
+    return popup;
+  }
+  static void Run(float seconds) {
+    for (int frame = int(seconds * 60); frame > 0; --frame) Stage::RunFrame(1 / 60.0, false);
+  }
+
+  UiImage* dimmer = nullptr;
+  PopupsManager* popups = nullptr;
+  PopupController* settings = nullptr;
+  CoinGiftPopup* gift = nullptr;
+  std::string said;
+};
+
+TEST_F(PopupsTest, ShowsOneAtATime) {
+  EXPECT_EQ(popups->ShowPopup(Popups::Settings), settings);
+  EXPECT_TRUE(popups->IsBlocking());
+  EXPECT_TRUE(dimmer->raycastTarget);
+  popups->ShowPopup(Popups::BonusCoins);
+  EXPECT_FALSE(settings->Object()->IsActive());
+  EXPECT_EQ(said, "show hide show ");
+  EXPECT_TRUE(dimmer->raycastTarget);
+  gift->ForceClose();
+  EXPECT_FALSE(popups->IsBlocking());
+  EXPECT_FALSE(dimmer->raycastTarget) << "else nothing could be touched any more";
+}
+
+TEST_F(PopupsTest, NeverLeavesTheScreenDarkWithoutAPopup) {
+  popups->ShowPopup(Popups::Settings);
+  EXPECT_EQ(popups->ShowPopup(Popups::Shop), nullptr);     // isn't in this scene
+  EXPECT_FALSE(dimmer->raycastTarget);
+
+  popups->ShowPopup(Popups::Settings);
+  CoinGiftPopup* shown = nullptr;
+  EXPECT_FALSE(popups->TryShowPopup(Popups::Settings, shown));         // is another class
+  EXPECT_FALSE(settings->Object()->IsActive());
+  EXPECT_FALSE(dimmer->raycastTarget);
+}
+
+TEST_F(PopupsTest, RemovedPopupsAreShownByOtherMeans) {
+  popups->RemovePopup(Popups::Settings);
+  EXPECT_EQ(popups->ShowPopup(Popups::Settings), nullptr);
+  EXPECT_EQ(popups->GetPopup(Popups::Settings), settings);
+}
+
+TEST_F(PopupsTest, GiftOfCoinsIsPaidOnceHoweverItCloses) {
+  SceneObject* bar = SceneObject::Create("Bar");
+  bar->SetActive(false);
+  CoinsBar* coins = bar->Add<CoinsBar>();
+  coins->text = SceneObject::Create("Count")->Add<UiText>();
+  gift->txtCoinsLabel = SceneObject::Create("Label")->Add<UiText>();
+  coins->barRect = SceneObject::Create("Icon")->Add<UiRect>();
+  coins->coinBarDisplay = bar->Add<UiImage>();
+  coins->coinPrefab = Template("ui/flying_coin");
+  bar->SetActive(true);
+  int landed = 0;
+  coins->onCoinsAdded.Add([&] { ++landed; });
+  coins->SetCoins(100);
+
+  gift->coinsBar = coins;
+  CoinGiftPopup* shown = nullptr;
+  ASSERT_TRUE(popups->TryShowPopup(Popups::BonusCoins, shown));
+  shown->SetReward(50);
+  popups->HideAll();
+  gift->Close();
+  EXPECT_EQ(PlayerDataManager::Instance().Coins, 150) << "saved while the coin still flies";
+  EXPECT_EQ(coins->text->text, "100");
+  Run(0.6f);
+  EXPECT_EQ(coins->text->text, "150");
+  EXPECT_EQ(landed, 1);
+
+  EXPECT_FALSE(gift->TrySpendCoins(151));
+  EXPECT_TRUE(gift->TrySpendCoins(150));
+  EXPECT_EQ(PlayerDataManager::Instance().Coins, 0);
+}
+
+}  // namespace

@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+#include "engine/audio/mixer.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/stage.h"
+#include "game/frame/audio/sound_controller.h"
+#include "tests/unit/engine_data/temporary_folder.h"
+#include "tests/unit/quiet_log.h"
+
+namespace {
+
+class SoundsTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    static const bool once = (Files::SetContentFolder("content"), ClassRegistry::Add<SoundSource, SoundController>(), RegisterSounds(), true);
+    ASSERT_TRUE(once);
+    Mixer::Reset();
+    Template("frame/sound_controller").Instantiate();
+    ASSERT_TRUE(SoundController::instance);
+  }
+  void TearDown() override {
+    Stage::Reset();
+    Mixer::Reset();
+  }
+  static void Run(float seconds) {
+    for (int frame = int(seconds * 60); frame > 0; --frame) {
+      Stage::RunFrame(1 / 60.0, false);
+      Mixer::Step(1 / 60.0);
+    }
+  }
+  static size_t Pooled() { return SoundController::instance->Object()->FindChild("Pool")->Children().size(); }
+
+  SoundAsset hum{SoundClip::FromSamples(std::vector<int16_t>(32000, 8000), 32000)};      // a second
+  QuietLog quiet;
+  TemporaryFolder folder;
+};
+
+TEST_F(SoundsTest, PoolGrowsWhenNeededAndShrinksWithTheScene) {
+  std::vector<Ref<AudioSource>> playing;
+  for (int i = 0; i < 9; ++i) playing.push_back(SoundController::PlayAudioClip(hum, {.spatial = true, .x = float(i)}));
+  EXPECT_TRUE(std::all_of(playing.begin(), playing.end(), [](const auto& source) { return source && source->IsPlaying(); }));
+  EXPECT_EQ(Pooled(), 9u);
+
+  SoundController::instance->FadeOutSFX();
+  EXPECT_EQ(SoundController::PlayAudioClip(hum, {.evenDuringTransition = true}), nullptr) << "the scene is being left";
+  Run(1);
+  EXPECT_EQ(Pooled(), 8u);
+  SoundController::instance->FadeInSFX();
+  EXPECT_NE(SoundController::PlayAudioClip(hum), nullptr);
+}
+
+TEST_F(SoundsTest, LoopsPlayUntilTheyAreStopped) {
+  AudioSource* loop = SoundController::PlayAudioClip(hum, {.loop = true});
+  AudioSource* once = SoundController::PlayAudioClip(hum, {.spatial = true});
+  Run(1.5f);
+  EXPECT_TRUE(loop->IsPlaying());
+  EXPECT_FALSE(once->Object()->IsActive()) << "free again";
+  SoundController::StopAudioSourceWithFade(loop, 0.5f);
+  Run(0.3f);
+  EXPECT_TRUE(loop->IsPlaying());
+  Run(0.3f);
+  EXPECT_FALSE(loop->Object()->IsActive());
+}
+
+}  // namespace
