@@ -25,8 +25,8 @@ void SwingingToy::FrameStep() {
   swing += Clock::DeltaTime() * pace;
   if (int(swing) > before && sound && state == ToyState::Equipped)
     SoundController::PlayMainRoomToySound(*sound, {.spatial = true, .x = Position().x});
-  const float up = std::sin(swing * PI);
-  moving->SetLocalPosition(rest + Vec3(way * (up * up * strength)));
+  const float share = std::pow(std::sin(swing * PI), 2.0f) * strength;
+  moving->SetLocalPosition(rest + Vec3(way * share) - Vec3(0, sag * 4 * share * (1 - share)));
   moving->SetLocalAngle(rock * float(std::sin(swing * 2 * PI)) * strength);
 }
 

@@ -13,11 +13,12 @@ class SwingingToy : public ToyBase {
 
   Ref<SceneObject> moving;                     // carries the seat
   Vec2 way;                                    // units, from rest to the height of a swing
+  float sag = 0;                               // units by which the way hangs through in its middle
   float rock = 0;                              // degrees to either side
   float pace = 1;                              // swings a second
   std::optional<MainRoomToysSounds> sound;     // at each swing
 
-  BOOST_DESCRIBE_CLASS(SwingingToy, (ToyBase), (moving, way, rock, pace, sound), (), ())
+  BOOST_DESCRIBE_CLASS(SwingingToy, (ToyBase), (moving, way, sag, rock, pace, sound), (), ())
 
  private:
   Vec3 rest;                                   // where the moving part belongs
