@@ -22,6 +22,7 @@ void ShopItemButton::SetAnimalData(const AnimalSpawnData& row, bool isPurchasabl
   const bool exists = animals.AnimalExists(row.animalType), isAdult = animals.AnimalExists(row.animalType, AnimalLifeTypes::Adult);
   isPurchased |= exists;
   animalData = &row;
+  Object()->SetName(EnumName(row.animalType));
   keyMarker->SetActive(showKey && !isAdult);
   chefHatIcon->SetActive(showHat && !isPurchased);
   picture->picture = isAdult ? row.grownUp : row.egg;
@@ -38,6 +39,7 @@ void ShopItemButton::ShowPrice(bool isShown) {
   const bool isAffordable = PlayerDataManager::Instance().Coins >= animalData->price;
   priceLabel->SetText(std::to_string(animalData->price));
   priceButton->SetInteractable(isAffordable);
+  if (UiImage* tag = priceButton->Find<UiImage>()) tag->raycastTarget = isAffordable;      // else the whole card answers
   if (isAffordable) pricePulse->StartCustomLerp(LerpState::Lerp, PRICE_PULSE_SPEED, 0, PRICE_PULSE, 0);
   else pricePulse->EndLerp();
 }
