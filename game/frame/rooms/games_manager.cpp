@@ -1,6 +1,8 @@
 #include "game/frame/rooms/games_manager.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/temp_data_manager.h"
@@ -8,8 +10,6 @@
 #include "game/frame/ui/new_item_notification.h"
 #include "game/frame/ui/popups_manager.h"
 #include "sdk/save/saved_data_helper.h"
-#include "game/creatures/roster/animal_balancer.h"
-#include "game/creatures/roster/animals_manager.h"
 
 namespace {
 

@@ -37,9 +37,7 @@ class GamesManager : public Component {
   Ref<NewItemNotification> gamesNotification, shopNotification;
   Ref<PopupsManager> popupsManager;
 
-  BOOST_DESCRIBE_CLASS(GamesManager, (Component), (
-                                                   popupsManager, gamesNotification, shopNotification,
-                                                   lockData), (), ())
+  BOOST_DESCRIBE_CLASS(GamesManager, (Component), (popupsManager, gamesNotification, shopNotification, lockData), (), ())
 
  private:
   LockedGames* Row(GamesList game);

@@ -30,7 +30,8 @@ void GameListGame::OnClickInactive() {
 }
 
 void GameListGame::Enabled() {
-  if (notification) notification->InitNotification(NotificationKey(NotificationLocation::GamesPanel, EnumName(gameId)), NotificationType::Misc, IsPlayable());
+  const std::string key = NotificationKey(NotificationLocation::GamesPanel, EnumName(gameId));
+  if (notification) notification->InitNotification(key, NotificationType::Misc, IsPlayable());
 }
 
 void GameListFoodGame::Enabled() {

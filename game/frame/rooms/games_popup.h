@@ -28,7 +28,8 @@ class GameListGame : public Component {
   Ref<NotificationController> notification;
 
   BOOST_DESCRIBE_CLASS(GameListGame, (Component),
-                       (OnClickInactive, gameId, animal, animalEgg, play, background, inactiveScaleFeedback, inactiveColorFeedback, inactiveClickHandler, notification), (), ())
+                       (OnClickInactive, gameId, animal, animalEgg, play, background, inactiveScaleFeedback, inactiveColorFeedback,
+                        inactiveClickHandler, notification), (), ())
 
  private:
   void SetPlayable(bool isPlayable);
@@ -64,5 +65,6 @@ class GamesPopup : public PopupController {
   Ref<SceneObject> games;                      // the buttons
   Ref<SceneObject> soonSign;                   // while the room offers none
 
-  BOOST_DESCRIBE_CLASS(GamesPopup, (PopupController), (PlayPostcard, PlayFood, PlayJumperV2, PlayDrawing, PlayBasketball, PlayMerge, games, soonSign), (), ())
+  BOOST_DESCRIBE_CLASS(GamesPopup, (PopupController),
+                       (PlayPostcard, PlayFood, PlayJumperV2, PlayDrawing, PlayBasketball, PlayMerge, games, soonSign), (), ())
 };

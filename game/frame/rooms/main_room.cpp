@@ -1,7 +1,7 @@
 #include "game/frame/rooms/main_room.h"
 #include "engine/data/preferences.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -23,7 +23,6 @@
 #include "game/toys/toy_christmas_tree.h"
 #include "game/toys/trophies.h"
 #include "sdk/save/saved_data_helper.h"
-#include "game/creatures/roster/animals_manager.h"
 
 namespace {
 constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall

@@ -27,9 +27,7 @@ class MainRoom : public RoomBase {
   Ref<Trophies> trophies;
   Ref<ChristmasEventController> christmasEventController;
 
-  BOOST_DESCRIBE_CLASS(MainRoom, (RoomBase), (TryInitClothesRackGift,
-                       shopNotification,
-                       portalPopupTime, trophies, christmasEventController), (), ())
+  BOOST_DESCRIBE_CLASS(MainRoom, (RoomBase), (TryInitClothesRackGift, shopNotification, portalPopupTime, trophies, christmasEventController), (), ())
 
  protected:
   void GameStarted() override;

@@ -1,6 +1,7 @@
 #include "game/frame/rooms/room_base.h"
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
+#include "game/creatures/care/food_items_manager.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/sound_controller.h"
@@ -15,7 +16,6 @@
 #include "game/minigames_b/shop_controller.h"
 #include "game/toys/gifts_manager.h"
 #include "game/toys/items_display_base.h"
-#include "game/creatures/care/food_items_manager.h"
 
 void RoomBase::Created() {
   instance = this;
@@ -60,13 +60,9 @@ void RoomBase::OnPopupShown() {
   uiManager->foodItemsManager->DeactivateNoDecorateGroup();
 }
 
-void RoomBase::OnPopupHidden() {
-  uiManager->foodItemsManager->ActivateNoDecorateGroup();
-}
+void RoomBase::OnPopupHidden() { uiManager->foodItemsManager->ActivateNoDecorateGroup(); }
 
-PopupController* RoomBase::ShowPopup(Popups type) {
-  return popupsManager->ShowPopup(type);
-}
+PopupController* RoomBase::ShowPopup(Popups type) { return popupsManager->ShowPopup(type); }
 
 void RoomBase::HideNotifications() {
   if (shopController && shopController->EggNotification()) shopController->EggNotification()->Hide(false);

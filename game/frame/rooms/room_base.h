@@ -146,9 +146,10 @@ class RoomBase : public Component {
   double startTime = 0;                        // real seconds since the program's start
 
   BOOST_DESCRIBE_CLASS(RoomBase, (Component),
-                       (leftWall, rightWall, gameCamera, clothSkinsController, uiManager, hoverFeedbackController, camMovement, backgroundLoader, makeUpSkinsManager, bdayController, roomDoor,
-                        gameParent, starsFX, poofFX, groundMask, roomID, maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight, restricedAreas,
-                        trashManager, animalsManager, itemsDisplay, giftsManager, popupsManager, shopController, gamesManager, paintings), (), ())
+                       (leftWall, rightWall, gameCamera, clothSkinsController, uiManager, itemsDisplay, giftsManager, popupsManager, shopController,
+                        gamesManager, animalsManager, makeUpSkinsManager, bdayController, hoverFeedbackController, camMovement, backgroundLoader,
+                        gameParent, starsFX, poofFX, roomDoor, groundMask, roomID, maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight,
+                        restricedAreas, trashManager, paintings), (), ())
 
  private:
   void OnPopupShown();

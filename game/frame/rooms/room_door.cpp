@@ -4,6 +4,7 @@
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -15,7 +16,6 @@
 #include "game/minigames_b/coins_bar.h"
 #include "game/toys/hover_feedback.h"
 #include "sdk/analytics/tracking_manager.h"
-#include "game/creatures/roster/animals_manager.h"
 
 namespace {
 

@@ -1,5 +1,7 @@
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
@@ -13,8 +15,6 @@
 #include "game/toys/items_display_base.h"
 #include "sdk/analytics/tracking_manager.h"
 #include "sdk/save/saved_data.h"
-#include "game/creatures/roster/animal_balancer.h"
-#include "game/creatures/roster/animals_manager.h"
 
 // A room is left once: whoever asks first says where to. The screen is covered, then the room frees what it holds, and the
 // next scene loads.

@@ -2,6 +2,8 @@
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/music_controller.h"
@@ -22,8 +24,6 @@
 #include "game/toys/gifts_manager.h"
 #include "game/toys/items_display_base.h"
 #include "sdk/save/saved_data.h"
-#include "game/creatures/roster/animal_balancer.h"
-#include "game/creatures/roster/animals_manager.h"
 
 // How a room comes to life behind the covered screen. The order matters: how wide the room is says how many creatures it
 // admits, things must stand before creatures go to them, and what the save keeps for good widens it only at the end.

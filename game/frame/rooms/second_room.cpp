@@ -1,4 +1,5 @@
 #include "game/frame/rooms/second_room.h"
+#include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/trash/dirt_spawner.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -14,7 +15,6 @@
 #include "game/toys/toy_easel.h"
 #include "game/toys/toy_vacuum.h"
 #include "sdk/save/saved_data_helper.h"
-#include "game/creatures/roster/animal_balancer.h"
 
 /// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
 void SecondRoom::FirstFrame() {
