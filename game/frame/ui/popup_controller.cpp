@@ -1,5 +1,6 @@
 #include "game/frame/ui/popup_controller.h"
 #include "engine/device/touch.h"
+#include "engine/scene/clock.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/scenes/fade.h"
@@ -9,6 +10,7 @@ constexpr float SCROLLBAR_TIME = 0.35f;        // seconds to grow
 }
 
 void PopupController::Enabled() {
+  shownInFrame = Clock::Frame();
   if (!animateIn) return;
   SceneObject* popup = Object();
   Tweens::Cancel(popup);
@@ -47,7 +49,7 @@ void PopupController::ResetScale() {
 }
 
 void PopupController::FrameStep() {
-  if (!clickAnywhere) return;
+  if (!clickAnywhere || shownInFrame == Clock::Frame()) return;        // the press that opened it doesn't close it
   for (const Touch& touch : Touches::All())
     if (touch.finger == 0 && touch.phase == TouchPhase::Began) return Close();
 }

@@ -40,4 +40,6 @@ class PopupController : public Component {
  private:
   void OnScaledIn();
   void ShowScrollbar(bool isShown);
+
+  uint64_t shownInFrame = 0;
 };
