@@ -1,5 +1,6 @@
 #include "engine/app/app.h"
 #include <SDL.h>
+#include <malloc.h>
 #include <cstring>
 #include "engine/audio/mixer.h"
 #include "engine/base/log.h"
@@ -124,6 +125,11 @@ void HandleEvent(const SDL_Event& event) {
 }  // namespace
 
 bool App::Open(const AppOptions& options) {
+#ifdef __GLIBC__
+  // Pages of pictures are unpacked in buffers of many megabytes: without this their memory would be kept for ever.
+  mallopt(M_MMAP_THRESHOLD, 1 << 18);
+  mallopt(M_TRIM_THRESHOLD, 1 << 20);
+#endif
   quitRequested = false;
   if (options.offscreen) {
     Resize(options.width, options.height);
@@ -152,7 +158,9 @@ void App::Frame(double seconds, bool draw) {
   Mixer::Update();
   Mixer::Step(seconds);
   WallClock::Advance(seconds);
-  if (draw && window) SDL_GL_SwapWindow(window);
+  if (!draw) return;
+  if (window) SDL_GL_SwapWindow(window);
+  else if (offscreen) offscreen->Finish();
 }
 
 void App::PollEvents() {

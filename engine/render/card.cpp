@@ -131,6 +131,12 @@ void BindFrame(const Sheet& sheet, int layer, int size = 0) {
   glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, sheet.texture, size, layer);
 }
 
+/// Also lets go of the sheet: one that is still attached stays in memory after its end.
+void LeaveFrame() {
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, 0, 0, 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
 void FreeLeft() {
   for (const Left& left : card.leaving) {
     if (left.sheet) {
@@ -210,9 +216,19 @@ void Card::MakeRoom() {
       BindFrame(shared, layer, size);
       glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, size, 0, 0, layer, 0, 0, LayerPlan::SIZE >> size, LayerPlan::SIZE >> size);
     }
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  if (shared.layers) LeaveFrame();
   if (shared.texture) glDeleteTextures(1, &shared.texture);
   shared = larger;
+}
+
+bool Card::DropIdleLayers() {
+  if (card.leaving.empty()) return false;
+  FreeLeft();
+  if (!card.layers.IsSparse()) return false;
+  glDeleteTextures(1, &card.sheets[0].texture);
+  card.sheets[0] = {};
+  card.layers = {};
+  return true;
 }
 
 uint16_t Card::AddSheet(int width, int height) {
@@ -282,7 +298,7 @@ void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, st
     last = &command;
   }
   glColorMask(true, true, true, true);
-  if (picture.target) glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  if (picture.target) LeaveFrame();
   else FreeLeft();
 }
 
@@ -291,7 +307,7 @@ Image Card::Read(uint16_t target, int width, int height) {
   Image image(width, height);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
   if (target) {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    LeaveFrame();
     return image;
   }
   for (int y = 0; y < height / 2; ++y)

@@ -46,6 +46,8 @@ class Card {
   static LayerPlan& Layers();
   /// For all layers that were taken. Adding some copies the others, so it happens once for many pictures.
   static void MakeRoom();
+  /// Empties the shared sheet when most of it lies idle. Between frames only; true: all on it has to come anew.
+  static bool DropIdleLayers();
   static uint16_t AddSheet(int width, int height);
   /// Frees a sheet, or a place on the shared one, once the frame is drawn that may still show it.
   static void Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int height);

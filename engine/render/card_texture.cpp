@@ -46,6 +46,11 @@ std::vector<CardTexture*>& CardTexture::Waiting() {
   return waiting;
 }
 
+std::vector<CardTexture*>& CardTexture::Placed() {
+  static std::vector<CardTexture*>& placed = *new std::vector<CardTexture*>;
+  return placed;
+}
+
 CardTexture::~CardTexture() {
   if (waits) std::erase(Waiting(), this);
   LeaveCard();
@@ -75,6 +80,13 @@ void CardTexture::SendWaiting() {
   Waiting().clear();
 }
 
+void CardTexture::Gather() {
+  if (!Waiting().empty() || !Card::DropIdleLayers()) return;
+  std::erase_if(Placed(), [](CardTexture* texture) { return !texture->place.sheet && (texture->epoch = 0, true); });
+}
+
+bool CardTexture::IsOnCard() const { return epoch && epoch == Card::Epoch() && !waits; }
+
 void CardTexture::Refine() {
   if (std::exchange(coarse, false)) LeaveCard();
 }
@@ -98,12 +110,14 @@ void CardTexture::TakePlace() {
   place.y = float(cells.y + margin) / sideY;
   place.width = float(shownWidth) / sideX;
   place.height = float(shownHeight) / sideY;
+  if (!epoch) Placed().push_back(this);
   epoch = Card::Epoch();
 }
 
 void CardTexture::LeaveCard() {
-  if (!epoch || epoch != Card::Epoch()) return;
-  Card::Leave(place.sheet, cells, room.width, room.height);
+  if (!epoch) return;
+  if (epoch == Card::Epoch()) Card::Leave(place.sheet, cells, room.width, room.height);
+  std::erase(Placed(), this);
   epoch = 0;
 }
 

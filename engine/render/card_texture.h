@@ -22,6 +22,9 @@ class CardTexture : public Texture {
   const CardPlace& Place();
   /// Brings the pixels of all that was asked for its place since to the card.
   static void SendWaiting();
+  /// Before a frame is recorded. After a change of scene few are left of those that shared the card's layers: they move
+  /// together, or the layers would stay for ever.
+  static void Gather();
   /// It lies on the card, or will, with half as many pixels, which is enough while it is drawn small.
   bool IsCoarse() const { return coarse; }
   void Refine();
@@ -39,6 +42,7 @@ class CardTexture : public Texture {
   void Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;
   void UploadSize(int size, int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;
   void LeaveCard();
+  bool IsOnCard() const;
 
   int width = 0, height = 0;
   int margin = 0;
@@ -48,6 +52,7 @@ class CardTexture : public Texture {
 
  private:
   static std::vector<CardTexture*>& Waiting();
+  static std::vector<CardTexture*>& Placed();      // on the card
   void TakePlace();
   CardPlace place;
   LayerPlan::Place cells;

@@ -1,4 +1,5 @@
 #include "engine/render/layer_plan.h"
+#include <bit>
 
 namespace {
 
@@ -26,4 +27,11 @@ LayerPlan::Place LayerPlan::Take(int width, int height) {
 void LayerPlan::Free(const Place& place, int width, int height) {
   const uint32_t bits = Bits(CellsFor(width)) << place.x / CELL;
   for (int i = 0; i < CellsFor(height); ++i) layers[place.layer][place.y / CELL + i] &= ~bits;
+}
+
+bool LayerPlan::IsSparse() const {
+  int taken = 0;
+  for (const Layer& layer : layers)
+    for (uint32_t row : layer) taken += std::popcount(row);
+  return layers.size() > 1 && taken * 2 < int(layers.size()) * CELLS * CELLS;
 }

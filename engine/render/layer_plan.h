@@ -17,6 +17,8 @@ class LayerPlan {
   Place Take(int width, int height);
   void Free(const Place& place, int width, int height);
   int LayerCount() const { return int(layers.size()); }
+  /// Half of the layers would do.
+  bool IsSparse() const;
 
  private:
   static constexpr int CELLS = SIZE / CELL;

@@ -1,6 +1,7 @@
 #include "engine/render/offscreen.h"
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
+#include <GLES3/gl3.h>
 #include "engine/base/log.h"
 
 std::unique_ptr<OffscreenContext> OffscreenContext::Create(int width, int height) {
@@ -33,4 +34,9 @@ OffscreenContext::~OffscreenContext() {
   if (surface) eglDestroySurface(display, surface);
   if (context) eglDestroyContext(display, context);
   eglTerminate(display);
+}
+
+void OffscreenContext::Finish() {
+  glFlush();                               // where the driver has a thread of its own, that one does the work
+  glFinish();
 }

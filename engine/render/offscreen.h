@@ -8,6 +8,8 @@ class OffscreenContext {
   /// Null, with a line in the log, where there is none.
   static std::unique_ptr<OffscreenContext> Create(int width, int height);
   ~OffscreenContext();
+  /// Waits until the frame is drawn, as showing it in a window would: the driver keeps all that it hasn't drawn yet.
+  void Finish();
   OffscreenContext(const OffscreenContext&) = delete;
   void operator=(const OffscreenContext&) = delete;
 

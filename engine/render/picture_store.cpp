@@ -58,7 +58,7 @@ PageTexture::Sizes PageTexture::ReadSizes(const AtlasPage& page, const std::stri
 }
 
 std::shared_ptr<Task> PageTexture::ReadAhead() {
-  if (sentIn && sentIn == Card::Epoch()) return nullptr;
+  if (IsOnCard()) return nullptr;
   if (ahead) return ahead->task;
   ahead = std::make_shared<Ahead>();
   ahead->task = TaskQueue::Run(Key(), [page = page, file = file, into = std::weak_ptr(ahead)] {
@@ -78,7 +78,6 @@ void PageTexture::Send(bool) {
     const int w = width >> (first + size), h = height >> (first + size);
     UploadSize(size, 0, 0, w, h, sizes[first + size].data(), w);
   }
-  sentIn = Card::Epoch();
 }
 
 Image PageTexture::Pixels() const {

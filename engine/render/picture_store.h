@@ -17,7 +17,7 @@ class PageTexture : public CardTexture {
 
  protected:
   void Send(bool all) override;
-  void Prepare() override { sentIn = 0; ReadAhead(); }
+  void Prepare() override { ReadAhead(); }
 
  private:
   /// Each half as wide and high as the one before.
@@ -31,7 +31,6 @@ class PageTexture : public CardTexture {
   AtlasPage page;
   std::string file;
   std::shared_ptr<Ahead> ahead;
-  uint32_t sentIn = 0;             // the epoch of the card
 };
 
 /// Finds baked pictures by their path and keeps the pages that are in use.

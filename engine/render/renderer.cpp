@@ -42,6 +42,7 @@ int Renderer::DrawCamera(const Camera& camera, DrawRecorder& recorder) {
 
 bool Renderer::DrawFrame() {
   if (!Card::Open()) return false;
+  CardTexture::Gather();
   static std::vector<const Camera*> cameras;
   cameras.clear();
   for (const Camera* camera : Camera::All())

@@ -4,8 +4,9 @@
 
 namespace {
 
-constexpr int PAGE_SIZE = 1022;          // with its margin a whole number of cells on the card
-constexpr size_t MOST_PAGES = 6;         // 4 MB each; then all begins anew
+constexpr int PAGE_SIZE = 510;           // with its margin a whole number of cells on the card
+constexpr int LARGE_PAGE_SIZE = 1022;    // for letters that are larger than a page
+constexpr size_t MOST_PAGES = 24;        // 1 MB each; then all begins anew
 
 struct KeyHash {
   size_t operator()(const GlyphCache::Key& key) const {
@@ -16,16 +17,19 @@ struct KeyHash {
 
 /// Letters side by side in rows as high as their first one.
 struct Page {
-  std::shared_ptr<Texture> texture = Texture::Create(PAGE_SIZE, PAGE_SIZE);
+  explicit Page(int size) : size(size), texture(Texture::Create(size, size)) {}
+
+  int size;
+  std::shared_ptr<Texture> texture;
   int x = 0, y = 0, rowHeight = 0;
 
   bool Take(int width, int height, int& left, int& top) {
-    if (x + width > PAGE_SIZE) {
+    if (x + width > size) {
       x = 0;
       y += rowHeight;
       rowHeight = 0;
     }
-    if (y + height > PAGE_SIZE) return false;
+    if (y + height > size) return false;
     left = x;
     top = y;
     x += width;
@@ -57,10 +61,10 @@ const GlyphImage& GlyphCache::Find(const Key& key) {
   const FontFace::Drawn drawn = key.face->Draw(key.glyph, key.size / 4.0f, key.outline / 4.0f, key.shift / 4.0f, key.slanted);
   // One clear pixel around it keeps its edge smooth when it is drawn between pixels.
   const int width = drawn.width + 2, height = drawn.height + 2;
-  if (drawn.coverage.empty() || width > PAGE_SIZE || height > PAGE_SIZE) return image;
+  if (drawn.coverage.empty() || std::max(width, height) > LARGE_PAGE_SIZE) return image;
   int left = 0, top = 0;
   if (pages.empty() || !pages.back().Take(width, height, left, top)) {
-    pages.emplace_back();
+    pages.emplace_back(std::max(width, height) > PAGE_SIZE ? LARGE_PAGE_SIZE : PAGE_SIZE);
     pages.back().Take(width, height, left, top);
   }
   std::vector<uint32_t> pixels(size_t(width) * height);
@@ -70,7 +74,8 @@ const GlyphImage& GlyphCache::Find(const Key& key) {
   pages.back().texture->Update(left, top, width, height, pixels);
 
   image.texture = pages.back().texture.get();
-  image.uv = {float(left) / PAGE_SIZE, float(top) / PAGE_SIZE, float(width) / PAGE_SIZE, float(height) / PAGE_SIZE};
+  const float side = float(pages.back().size);
+  image.uv = {float(left) / side, float(top) / side, float(width) / side, float(height) / side};
   image.corner = {float(drawn.left - 1), float(drawn.top - drawn.height - 1)};
   image.size = {float(width), float(height)};
   return image;

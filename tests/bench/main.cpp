@@ -1,10 +1,12 @@
 #include <malloc.h>
 #include <sys/resource.h>
 #include <time.h>
+#include <unistd.h>
 #include <cstring>
 #include <filesystem>
 #include <iostream>
 #include <new>
+#include <sstream>
 #include "engine/app/app.h"
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
@@ -13,7 +15,11 @@
 #include "engine/data/task_queue.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/scene.h"
-#include "game/creatures/types.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/toys/item_types.h"
 #include "sdk/save/saved_data.h"
 #include "tests/bench/bench.h"
 #include "tests/drive/player.h"
@@ -67,16 +73,31 @@ double Median(int runs, Run run) {
   return times[size_t(runs) / 2];
 }
 
-/// A player who has every creature grown up.
+/// A player who has every creature grown up, and all that furnishes the room: its width decides how many come.
 std::vector<std::string> FullRoom() {
   std::vector<std::string> saved = {"IsAnimalDataConverted 1", "tutorialMode 1", "TeleportingTutorialComplete 1"};
   for (AnimalTypes type : EnumValues<AnimalTypes>()) {
     if (type == AnimalTypes::None) continue;
     saved.push_back(Text(EnumName(type), "Data {\"SpawnId\":", int(type) - 1, ",\"Type\":", int(type), ",\"LifeType\":3,\"HasAdultAppeared\":true}"));
-    saved.push_back(Text(EnumName(type), "x ", NumberText(-10 + 0.9 * int(type), 2)));
+    saved.push_back(Text(EnumName(type), "x ", NumberText(-8 + 0.7 * int(type), 2)));
     saved.push_back(Text(EnumName(type), "z ", NumberText(-(int(type) % 5) * 0.8, 2)));
   }
+  for (size_t toy = 0; toy < EnumValues<UnlockableItemType>().size(); ++toy) saved.push_back(Text("SortedItemUnlocked", toy, " 1"));
+  for (ToyUnlockedByAnimalType toy : EnumValues<ToyUnlockedByAnimalType>()) saved.push_back(Text(EnumName(toy), " 1"));
   return saved;
+}
+
+/// Brings all of them into view, also who found no place in the room. Out of view they rest and cost next to nothing.
+void GatherCreatures() {
+  AnimalsManager& animals = *RoomBase::instance->animalsManager;
+  int count = 0;
+  for (AnimalTypes type : EnumValues<AnimalTypes>()) {
+    if (type == AnimalTypes::None) continue;
+    if (!animals.FindAnimalByType(type)) animals.SpawnExistingAnimal(type, true, false, 0);
+    const float z = -float(count % 4);
+    animals.FindAnimalByType(type)->SetPosition({-7.5f + 0.7f * float(count++), RoomBase::GetYFromZ(z), z});
+  }
+  RoomBase::instance->SetCameraX(0, true);
 }
 
 void MeasureAutosave() {
@@ -89,52 +110,68 @@ void MeasureAutosave() {
   for (int i = 0; i < 1000; ++i) SavedData::DeleteKey(Text("bench", i));
 }
 
+/// With all that happened before `main` too.
+double SecondsSinceStart() {
+  std::string status = Files::Read("/proc/self/stat").value_or("");
+  std::istringstream fields(status.substr(status.rfind(')') + 2));
+  std::string field;
+  for (int i = 3; i <= 22; ++i) fields >> field;           // the time of its start, in ticks since the machine's
+  timespec now;
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9 - std::atof(field.c_str()) / double(sysconf(_SC_CLK_TCK));
+}
+
+/// The way the game goes, behind its cover; ends with the new scene's first picture.
+void ChangeRoom(Scenes scene) {
+  RoomBase::instance->ToScene(scene);
+  for (int i = 0; i < 600 && SceneLoader::ActiveName() != EnumName(scene); ++i) App::Frame(FRAME, false);
+  App::Frame(FRAME, true);
+}
+
 int MeasureBudgets(const std::string& content) {
   std::string folder = std::filesystem::temp_directory_path() / "bimblies-bench";
   std::filesystem::remove_all(folder);
   std::printf("%-52s %10s   %10s\n", "", "measured", "budget");
 
-  double start = RealSeconds();
   Player player;
   if (!player.Begin({.dataFolder = folder, .contentFolder = content, .saved = FullRoom()})) return 1;
   App::Frame(FRAME, true);
-  Report("first picture off-screen", (RealSeconds() - start) * 1000, 500, "ms");
-
   auto run = [&](const std::string& command) {
     std::string failure = player.Run(command, [](const std::string&) {});
     if (!failure.empty()) std::cerr << command << ": " << failure << std::endl;
   };
   run("until scene IntroScene 20");
-  start = RealSeconds();
-  SceneLoader::Load("MainRoom");
   App::Frame(FRAME, true);
+  Report("from the start to the title's picture", SecondsSinceStart() * 1000, 500, "ms");
+
+  double start = RealSeconds();
+  SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom);
+  while (SceneLoader::ActiveName() != "MainRoom") App::Frame(FRAME, true);
   Report("loading the room and its first picture", (RealSeconds() - start) * 1000, 300, "ms");
 
   run("wait 8");
-  App::Frame(FRAME, true);
-  double logic = Median(600, [] { App::Frame(FRAME, false); });
-  double whole = Median(60, [] { App::Frame(FRAME, true); });
-  Report("full room: logic and skeletons", logic, 2, "ms");
-  std::printf("%-52s %10.2f\n", "full room: with drawing by this machine's processor", whole);
+  GatherCreatures();
+  for (int i = 0; i < 60; ++i) App::Frame(FRAME, true);
+  std::printf("%-52s %10d\n", "full room: creatures in view", RoomBase::instance->animalsManager->SpawnedAnimalCount());
+  Report("full room: logic, skeletons and submission", Median(120, [] { App::Frame(FRAME, true); }), 2, "ms");
   Report("full room: draw calls", Renderer::LastFrame().drawCalls, 10, "");
   size_t before = allocations;
-  for (int i = 0; i < 60; ++i) App::Frame(FRAME, false);
+  for (int i = 0; i < 60; ++i) App::Frame(FRAME, true);
   Report("full room: allocations a frame", double(allocations - before) / 60, 0, "");
+  if (std::getenv("SHOT")) run(Text("screenshot ", std::getenv("SHOT")));
+  if (std::getenv("MAP")) Files::Write("/tmp/smaps", Files::Read("/proc/self/smaps").value_or(""));
   Report("full room: memory", MegabytesInUse(), 200, "MB");
+  if (std::getenv("QUICK")) _exit(0);
   MeasureAutosave();
 
   int changes = std::getenv("LONG") ? 1000 : 30;
-  auto change = [](const char* scene) {
-    SceneLoader::Load(scene);
-    for (int i = 0; i < 5; ++i) App::Frame(FRAME, false);
-    Assets::ReleaseUnused();
+  auto change = [](int count) {
+    for (int i = 0; i < count; ++i) ChangeRoom(i % 2 ? Scenes::MainRoom : Scenes::SecondRoom);
+    malloc_trim(0);
+    return MegabytesInUse();
   };
-  for (int i = 0; i < 10; ++i) change(i % 2 ? "MainRoom" : "SecondRoom");
-  malloc_trim(0);
-  double memory = MegabytesInUse();
-  for (int i = 0; i < changes; ++i) change(i % 2 ? "MainRoom" : "SecondRoom");
-  malloc_trim(0);
-  Report(Text("memory gained over ", changes, " scene changes").c_str(), MegabytesInUse() - memory, 2, "MB");
+  double memory = change(10);
+  Report(Text("memory gained over ", changes, " scene changes").c_str(), change(changes) - memory, 2, "MB");
   player.End();
   std::filesystem::remove_all(folder);
   return allKept ? 0 : 1;
@@ -143,6 +180,8 @@ int MeasureBudgets(const std::string& content) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  // A software driver's own work then runs on a thread of its own, as a card would do it, and isn't taken for ours.
+  setenv("mesa_glthread", "true", 0);
   if (count > 1 && !std::strcmp(arguments[1], "peers")) return RunPeers();
   return MeasureBudgets(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
 }
