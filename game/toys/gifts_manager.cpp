@@ -103,14 +103,14 @@ void GiftsManager::CreateGift(GiftboxType type, const ToyDataBase& row, bool sav
   if (save) data.SaveGifts();
 }
 
-void GiftsManager::CreateCoinsGift(int coins) {
+void GiftsManager::CreateCoinsGift(int coins, bool forceShow) {
   GiftPtr gift;
   bool isNew;
-  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(coins, gift, isNew, false).SaveGifts();
+  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(coins, gift, isNew, forceShow).SaveGifts();
   if (isNew) SpawnGiftObject(gift, GetCoinsGiftPos());
 }
 
-void GiftsManager::CreateGiftWithDailyReward() { CreateCoinsGift(rewardsData->dailyGiftCoins); }
+void GiftsManager::CreateGiftWithDailyReward(bool forceShow) { CreateCoinsGift(rewardsData->dailyGiftCoins, forceShow); }
 
 void GiftsManager::CreateItemLevelGift(const ToyDataBase& row, int index) {
   // The waiting gift itself, so that its box isn't put up twice.

@@ -22,8 +22,9 @@ class GiftsManager : public Component {
   /// False when one of that kind waits already. The caller saves.
   bool TrySpawnGift(GiftboxType type, const ToyDataBase& row);
   void CreateGift(GiftboxType type, const ToyDataBase& row, bool save);
-  void CreateCoinsGift(int coins);
-  void CreateGiftWithDailyReward();
+  /// Coins that would wait for others to come along appear at once with `forceShow`.
+  void CreateCoinsGift(int coins, bool forceShow = false);
+  void CreateGiftWithDailyReward(bool forceShow = false);
   /// The box of a gift that the caller has added.
   void CreateItemLevelGift(const ToyDataBase& row, int index);
   int HatchReward() const { return rewardsData->eggHatchRewardCoins; }

@@ -116,7 +116,7 @@ void RoomBase::TryCreateCoinRewardGift() {
     if (box->type == GiftboxType::Coins) SavedData::SetInt("CoinGiftActive", 1);
   const int64_t now = GetTime();
   if (now - SavedData::GetInt("appExitTime", int(now)) < COIN_REWARD_AFTER_TIME || SavedData::GetInt("CoinGiftActive") == 1) return;
-  giftsManager->CreateGiftWithDailyReward();
+  giftsManager->CreateGiftWithDailyReward(true);
   SavedData::SetInt("appExitTime", int(now));
 }
 
