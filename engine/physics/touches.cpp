@@ -12,7 +12,7 @@ struct Known {
   bool isTrigger;
   bool operator<(const Known& other) const { return first != other.first ? first < other.first : second < other.second; }
 };
-std::vector<Known> known, fresh;
+std::vector<Known> known, fresh, gone;
 
 bool Answers(const Ref<Collider>& collider) { return collider && collider->IsActiveAndEnabled() && !collider->IsEnding(); }
 
@@ -74,7 +74,7 @@ void ReportTouches(std::vector<PhysicsWorld::Touch>& touches) {
     fresh.push_back(pair);
     now.push_back({pair, touch, isNew});
   }
-  std::vector<Known> gone;
+  gone.clear();
   std::set_difference(known.begin(), known.end(), fresh.begin(), fresh.end(), std::back_inserter(gone));
   std::swap(known, fresh);
 

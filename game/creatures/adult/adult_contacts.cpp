@@ -12,6 +12,7 @@ constexpr const char* COL_NO_STANDING_TAG = "NoStanding";      // a zone where i
 constexpr const char* COL_BOTTOM_TAG = "Bottom";               // the floor
 constexpr const char* COL_BOUNDS_TAG = "Bounds";               // the side walls
 constexpr float BLOCKED_SPEED = 0.1f;                          // units a second
+constexpr float BLOCKED_AT_ONCE = 0.15f;                       // seconds
 constexpr float HARDEST_FALL = 10;                             // units a second
 constexpr float SQUASH = 0.35f;                                // share of its height, after the hardest fall
 constexpr float SQUASH_TIME = 0.5f;                            // seconds
@@ -53,10 +54,10 @@ void AnimalBehaviour::ContactStays(const Contact& contact) {
   const bool isFloor = contact.other->Tag() == COL_BOTTOM_TAG;
   if (isFloor && state == AnimalState::Teleported) return Land(AnimalState::Waiting);
   if (isFloor && state == AnimalState::GetBackUp) return Land(AnimalState::Walking);
-  if (state == AnimalState::Walking && rb->Velocity().Length() <= BLOCKED_SPEED) {
-    checkForObjectsInPath = true;
-    SetState(AnimalState::Walking);
-  }
+  if (state != AnimalState::Walking || rb->Velocity().Length() > BLOCKED_SPEED) return;
+  // Hemmed in, it stands a while: it would only turn to and fro.
+  checkForObjectsInPath = true;
+  SetState(timer < BLOCKED_AT_ONCE ? AnimalState::Waiting : AnimalState::Walking);
 }
 
 void AnimalBehaviour::Land(AnimalState next) {

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float HOLD_HEIGHT = 0.5f;                  // the finger holds it so far above its feet
-constexpr float MASS_IN_HAND = 0.2f;                 // it nudges others aside, and doesn't bowl them over
+constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside, and doesn't bowl them over
 constexpr float FOLLOW_SPEED = 20;                   // units a second for each unit that the finger is away
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
 constexpr float EDGE = 128;                          // pixels in which the camera moves along

@@ -18,7 +18,8 @@ constexpr float HUNGRY_WAIT_TIME = 5;
 constexpr float HEART_TIME = 1.5f;
 constexpr float POOP_TIME = 2;
 constexpr float LONGEST_DIZZINESS = 5;
-constexpr float STANDS_STILL = 1e-5f;                // units a second
+constexpr float TIME_TO_GET_UP = 0.25f;
+constexpr float LIES_STILL = 0.2f;                    // units a second
 
 }  // namespace
 
@@ -99,6 +100,7 @@ void AnimalBehaviour::SetState(AnimalState newState) {
   OnStateEnd(oldState);
   state = newState;
   hasStepped = false;
+  timer = 0;
   OnStateStart(newState, oldState);
   PoopAfterMeals();
 }
@@ -121,7 +123,6 @@ void AnimalBehaviour::OnStateStart(AnimalState newState, AnimalState) {
     case AnimalState::Dizzy: StartDizzyWalk(); break;
     case AnimalState::Waiting:
       SetKinematic(true);
-      timer = 0;
       waitTime = Random::Range(1.0f, 3.0f);
       ResetTrack(animList->TrackMovement);
       PlayAnimation(a.idle, true);
@@ -158,26 +159,17 @@ void AnimalBehaviour::OnStateStart(AnimalState newState, AnimalState) {
     case AnimalState::ShowAffection:
       PlayAnimation(a.inLove, true);
       mindBubble->Show(MindBubbleState::Heart, HEART_TIME);
-      affectionTimer = 0;
       SetKinematic(true);
       break;
     case AnimalState::Pooping:
-      poopTimer = 0;
       for (const SpineTrackPtr& track : {animList->TrackMovement, animList->TrackEmotion, animList->TrackEat}) ResetTrack(track);
       PlayAnimation(a.idle, false);
       PlayAnimation(a.surprise, false);
       SetKinematic(true);                            // it would slide down the floor
       break;
     case AnimalState::WaitingForFood:
-      StandIdle();
-      hungryWaitTimer = HUNGRY_WAIT_TIME + hungerDisplayTime;
-      break;
-    case AnimalState::StopForFood:
-      timer = 0;
-      StandIdle();
-      break;
+    case AnimalState::StopForFood: StandIdle(); break;
     case AnimalState::Hungry:
-      timer = 0;
       StandIdle();
       PlayAnimation(a.hungry, false);
       break;
@@ -206,7 +198,6 @@ void AnimalBehaviour::OnStateEnd(AnimalState oldState) {
     case AnimalState::InPod: sphereCollider->isTrigger = false; break;
     case AnimalState::WaitingForFood:
       mindBubble->Hide();
-      hungryWaitTimer = 0;
       SetKinematic(false);
       break;
     case AnimalState::Hungry:
@@ -219,20 +210,24 @@ void AnimalBehaviour::OnStateEnd(AnimalState oldState) {
 }
 
 void AnimalBehaviour::UpdateState() {
-  const float frameTime = Clock::DeltaTime();
+  timer += Clock::DeltaTime();
+  auto walkOnAfter = [this](float seconds) {
+    if (timer >= seconds) SetState(AnimalState::Walking);
+  };
   switch (state) {
     case AnimalState::Waiting:
-      timer += frameTime;
-      if (timer >= waitTime) SetState(AnimalState::Walking);
+      walkOnAfter(waitTime);
       if (trashTimer <= 0) AddTrash(false);
       break;
     case AnimalState::Dragging:
       if (!touch || !touch->active) OnDragEnd(true);
       break;
     case AnimalState::GetBackUp:
-      if (!hasStepped || rb->Velocity().Length() >= STANDS_STILL) break;
-      if (isGrounded) SetState(AnimalState::Walking);
-      else rb->AddVelocity({Random::Range(-10.0f, 10.0f), Random::Range(0.0f, 10.0f), Random::Range(-10.0f, 10.0f)});   // off what it lies on
+      if (rb->Velocity().Length() > LIES_STILL) timer = 0;
+      if (timer < TIME_TO_GET_UP) break;
+      if (isGrounded) return SetState(AnimalState::Walking);
+      timer = 0;
+      rb->AddVelocity({Random::Range(-10.0f, 10.0f), Random::Range(0.0f, 10.0f), Random::Range(-10.0f, 10.0f)});   // off what it lies on
       break;
     case AnimalState::Talking:
       if (!dialog || !dialog->IsInProgress()) SetState(AnimalState::Walking);
@@ -241,31 +236,15 @@ void AnimalBehaviour::UpdateState() {
       if (animController->trackableEntry.IsComplete()) SetState(AnimalState::Walking);
       break;
     case AnimalState::ShowAffection:
-      affectionTimer += frameTime;
-      if (affectionTimer >= affectionTime) SetState(AnimalState::Waiting);
+      if (timer >= affectionTime) SetState(AnimalState::Waiting);
       break;
-    case AnimalState::Pooping:
-      poopTimer += frameTime;
-      if (poopTimer < POOP_TIME) break;
-      poopTimer = 0;
-      SetState(AnimalState::Walking);
-      break;
-    case AnimalState::WaitingForFood:
-      hungryWaitTimer -= frameTime;
-      if (hungryWaitTimer <= 0) SetState(AnimalState::Walking);
-      break;
-    case AnimalState::StopForFood: WalkOnAfter(waitTime); break;
-    case AnimalState::Dizzy: WalkOnAfter(LONGEST_DIZZINESS); break;
-    case AnimalState::Hungry: WalkOnAfter(HUNGRY_STATE_DURATION); break;
+    case AnimalState::Pooping: walkOnAfter(POOP_TIME); break;
+    case AnimalState::WaitingForFood: walkOnAfter(HUNGRY_WAIT_TIME + hungerDisplayTime); break;
+    case AnimalState::StopForFood: walkOnAfter(waitTime); break;
+    case AnimalState::Dizzy: walkOnAfter(LONGEST_DIZZINESS); break;
+    case AnimalState::Hungry: walkOnAfter(HUNGRY_STATE_DURATION); break;
     default: break;
   }
-}
-
-void AnimalBehaviour::WalkOnAfter(float seconds) {
-  timer += Clock::DeltaTime();
-  if (timer < seconds) return;
-  timer = 0;
-  SetState(AnimalState::Walking);
 }
 
 // ---- Each frame ----

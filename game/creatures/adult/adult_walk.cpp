@@ -3,6 +3,7 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
+#include "game/toys/toy_ball.h"
 
 // A walk is a push towards a place on the floor, against the drag of the ground. Whatever stops the creature, a wall, a toy
 // or another creature, is noticed by its speed, and it goes elsewhere. So the first push alone must make it faster than
@@ -18,7 +19,9 @@ constexpr float FRONT_END = -5, BACK_END = 3;        // depths where it can get
 constexpr float BALL_SIGHT = 4;
 constexpr float GROUND_REACH = 0.02f;
 constexpr float SINK_SPEED = 6;                      // units a second
-constexpr float HIGHEST_RISE = 2;                    // units a second: one that is carried past knocks nobody off the ground
+
+// Units a second. One that is carried or thrown past nudges it aside, and doesn't knock it off its feet.
+constexpr float MOST_WALKING_SPEED = 5, HIGHEST_RISE = 2;
 
 }  // namespace
 
@@ -37,7 +40,6 @@ void AnimalBehaviour::StartWalk() {
   if (checkForObjectsInPath) PickDestination();
   checkForObjectsInPath = false;
   walkingDistance = Distance(lastPos, destination);
-  timer = 0;
   animList->TrackMovement->setTimeScale(pace * 1.5f);
   FaceDestination(Animations().walkDirectional);
   PlayAnimation(Animations().neutral, true);
@@ -56,9 +58,8 @@ void AnimalBehaviour::FaceDestination(const AnimalDirectionalAnimationData& walk
 }
 
 void AnimalBehaviour::PickDestination() {
-  Vec3 place;
-  if (SeesBall(place)) {
-    destination = {place.x, place.z};
+  if (SeesBall()) {
+    destination = {ball->Position().x, ball->Position().z};
     return;
   }
   const Vec2 bounds = Surroundings::WalkBounds();
@@ -68,7 +69,9 @@ void AnimalBehaviour::PickDestination() {
 void AnimalBehaviour::Push() {
   lastPos = FloorPosition();
   const Vec3 velocity = rb->Velocity();
-  if (velocity.y > HIGHEST_RISE) rb->SetVelocity({velocity.x, HIGHEST_RISE, velocity.z});
+  auto limit = [](float speed) { return std::clamp(speed, -MOST_WALKING_SPEED, MOST_WALKING_SPEED); };
+  const Vec3 gentle(limit(velocity.x), std::min(velocity.y, HIGHEST_RISE), limit(velocity.z));
+  if (gentle != velocity) rb->SetVelocity(gentle);
   if (!isGrounded) return;
   const Vec2 way = (destination - lastPos).Normalized();
   rb->AddForce(Vec3(way.x, 0, way.y) * runForce);
@@ -77,7 +80,10 @@ void AnimalBehaviour::Push() {
 void AnimalBehaviour::KeepInRoom() {
   const Vec3 position = Position();
   const float z = std::clamp(position.z, FRONT_END, BACK_END);
-  if (z != position.z) SetPosition({position.x, position.y, z});
+  if (z == position.z) return;
+  SetPosition({position.x, position.y, z});
+  const Vec3 velocity = rb->Velocity();
+  rb->SetVelocity({velocity.x, velocity.y, 0});
 }
 
 void AnimalBehaviour::CheckArrival() {
@@ -128,14 +134,14 @@ void AnimalBehaviour::SinkToFloor() {
 
 // ---- The ball ----
 
-bool AnimalBehaviour::SeesBall(Vec3& place) const {
-  return ball && Surroundings::IsBallTempting(*ball, place) && Distance(place, Position()) < BALL_SIGHT;
+/// One that the player touched lately.
+bool AnimalBehaviour::SeesBall() const {
+  return ball && ball->interestTimer > 0 && Distance(ball->Position(), Position()) < BALL_SIGHT;
 }
 
 void AnimalBehaviour::UpdateBallInterest() {
   const bool isFree = state == AnimalState::Walking || state == AnimalState::Waiting;
-  Vec3 place;
-  if (!isFree || !SeesBall(place)) {
+  if (!isFree || !SeesBall()) {
     interestedInBall = false;
     return;
   }
@@ -144,6 +150,7 @@ void AnimalBehaviour::UpdateBallInterest() {
     interestedInBall = true;
     return;
   }
+  const Vec3 place = ball->Position();
   const float x = Position().x;
   const bool turns = (destination.x - x > 0) != (place.x - x > 0);
   destination = {place.x, place.z};

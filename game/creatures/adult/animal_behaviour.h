@@ -190,7 +190,6 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   void OnStateStart(AnimalState newState, AnimalState oldState);
   void OnStateEnd(AnimalState oldState);
   void UpdateState();
-  void WalkOnAfter(float seconds);
   void StandIdle();
   void SetKinematic(bool kinematic);
   // Needs
@@ -213,7 +212,7 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   void CheckIfStuck();
   void CheckGround();
   void SinkToFloor();
-  bool SeesBall(Vec3& place) const;
+  bool SeesBall() const;
   void UpdateBallInterest();
   // Carrying
   void FollowFinger();
@@ -238,16 +237,15 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   AnimalLifeTypes lifeType = AnimalLifeTypes::Adult;
   int spawnId = 0;
   AnimalState state = AnimalState::None;
-  float timer = 0, waitTime = 0;                     // of the present state
+  float timer = 0;                                   // since the present state began
+  float waitTime = 0;                                // how long it waits, drawn anew each time
   bool hasStepped = false;                           // physics has moved it since the state began
   float defaultMass = 1;
 
   float trashTimer = 0;
   int trashFeedTimes = 0;                            // meals since the last one that had to come out again
-  float poopTimer = 0;
   float adultHungerTime = 0, adultHungerTimer = 0;
-  float hungerDisplayTime = 0, hungryWaitTimer = 0;
-  float affectionTimer = 0;
+  float hungerDisplayTime = 0;                       // for which it waits to be fed, beyond the usual
   float babyHungerTime = 0, babyHungerTimer = 0;
   int babyFeedCounter = 0;
   bool canGrow = false;

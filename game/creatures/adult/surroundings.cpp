@@ -5,6 +5,8 @@
 #include "game/frame/rooms/second_room.h"
 #include "game/minigames_b/shop_controller.h"
 #include "game/toys/hover_feedback_controller.h"
+#include "game/toys/items_display_base.h"
+#include "game/toys/toy_ball.h"
 
 namespace {
 
@@ -36,9 +38,10 @@ bool Surroundings::IsQuietPlace(float x) {
   return kitchen.isActive && x >= kitchen.areaBounds.x && x <= kitchen.areaBounds.y;
 }
 
-
-Ref<ToyBall> Surroundings::Ball() { return {}; }
-bool Surroundings::IsBallTempting(const ToyBall&, Vec3&) { return false; }
+Ref<ToyBall> Surroundings::Ball() {
+  const RoomBase* room = RoomBase::instance.Get();
+  return room && room->itemsDisplay ? room->itemsDisplay->GetUnlockedItemByType<ToyBall>() : nullptr;
+}
 
 void Surroundings::ShowPoof(const Vec3& position) {
   if (RoomBase::instance) RoomBase::instance->poofFX.Instantiate(nullptr, position);

@@ -15,9 +15,7 @@ struct Surroundings {
   static bool IsInView(const SceneObject* object);
   /// It stands where creatures let each other be.
   static bool IsQuietPlace(float x);
-  static Ref<ToyBall> Ball();
-  /// The player touched it lately, and it lies there.
-  static bool IsBallTempting(const ToyBall& ball, Vec3& place);
+  static Ref<ToyBall> Ball();                        // none until the player has earned it
 
   static void ShowPoof(const Vec3& position);
   static void ShowStars(const Vec3& position);

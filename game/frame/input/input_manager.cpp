@@ -58,10 +58,9 @@ void InputManager::ManageTouches() {
     }
   std::erase_if(activeTouches, [](const PelTouchPtr& record) { return !record->active; });
 
-  const std::vector<Touch> frameTouches = Touches::All();      // receivers may end touches
-  for (const Touch& touch : frameTouches)
+  for (const Touch& touch : Touches::All())
     if (touch.phase == TouchPhase::Began) RouteNewTouch(std::make_shared<PelTouch>(touch, gameCamera.Get()));
-  UpdateTouches(frameTouches);
+  UpdateTouches();
 }
 
 void InputManager::RouteNewTouch(const PelTouchPtr& touch) {
@@ -84,10 +83,10 @@ void InputManager::RouteNewTouch(const PelTouchPtr& touch) {
 
 PointerHit InputManager::DoUIRaycasts(Vec2 screenPosition) const { return Raycasters::HitAt(screenPosition, uiRaycasters); }
 
-void InputManager::UpdateTouches(const std::vector<Touch>& frameTouches) {
+void InputManager::UpdateTouches() {
   for (const PelTouchPtr& record : activeTouches) {
-    auto now = std::find_if(frameTouches.begin(), frameTouches.end(), [&](const Touch& touch) { return touch.finger == record->touch.finger; });
-    if (now == frameTouches.end()) continue;
+    const Touch* now = Touches::Find(record->touch.finger);
+    if (!now) continue;
     record->touch = *now;
     record->UpdatePos();
     record->active = !record->HasEnded();

@@ -71,7 +71,7 @@ class InputManager : public Component {
   void ManageTouches();
   void RouteNewTouch(const PelTouchPtr& touch);
   PointerHit DoUIRaycasts(Vec2 screenPosition) const;
-  void UpdateTouches(const std::vector<Touch>& frameTouches);
+  void UpdateTouches();
   void ReleaseAll();
 
   bool canInteract = true;

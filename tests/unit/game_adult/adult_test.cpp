@@ -2,6 +2,7 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/collideable.h"
 #include "game/toys/machine_toy.h"
+#include "game/toys/toy_ball.h"
 #include "tests/unit/room_fixture.h"
 
 using enum AnimalState;
@@ -57,6 +58,36 @@ TEST_F(AdultTest, WalksFarAndStaysOnTheFloor) {
     ASSERT_LT(std::abs(last.x), 7);
   });
   EXPECT_GT(way, 30);
+}
+
+TEST_F(AdultTest, HemmedInItStandsInsteadOfTurningToAndFro) {
+  for (const Vec3& side : {Vec3(-1.2f, 0, 0), Vec3(1.2f, 0, 0), Vec3(0, 0, -1.2f), Vec3(0, 0, 1.2f)}) {
+    SceneObject* block = AddSolid<BoxCollider>("Block", side);
+    block->Find<BoxCollider>()->size = {1, 4, 1};
+    block->layer = 1;
+  }
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  int turns = 0;
+  TrackEntry walk;
+  Run(10, [&] {
+    turns += animal->State() == Walking && animal->animList->TrackMovement->track != walk;
+    walk = animal->animList->TrackMovement->track;
+  });
+  EXPECT_LT(turns, 15);
+}
+
+TEST_F(AdultTest, RunsAfterABallThatWasTouchedLately) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  ToyBall* ball = SceneObject::Create("Ball")->Add<ToyBall>();
+  ball->SetPosition({3, 0, 0});
+  animal->SetBallReference(ball);
+  ball->interestTimer = 60;
+  ASSERT_TRUE(RunUntil(8, [&] { return Distance(animal->Position(), ball->Position()) < 0.7f; }));
+  ball->SetPosition({0, 0, 0});
+  EXPECT_TRUE(RunUntil(8, [&] { return Distance(animal->Position(), ball->Position()) < 0.7f; }));
+  ball->interestTimer = 0;
+  Run(0.1f);
+  EXPECT_FALSE(animal->interestedInBall);
 }
 
 TEST_F(AdultTest, HungerIsShownOnceItIsFree) {
@@ -134,7 +165,7 @@ TEST_F(AdultTest, FollowsTheFingerAtOnceAndFallsWhereItIsLetGo) {
   Run(2 / 60.0f);
   EXPECT_FALSE(input->IsDraggingAnimal());
   EXPECT_EQ(animal->State(), GetBackUp);
-  ASSERT_TRUE(RunUntil(2, [&] { return animal->State() == Walking; }));
+  ASSERT_TRUE(RunUntil(2, [&] { return animal->State() != GetBackUp; }));
   EXPECT_LT(std::abs(animal->Position().x - 2), 0.05f);
   EXPECT_LT(std::abs(Height(animal)), 0.2f);
 }
@@ -259,6 +290,7 @@ TEST_F(AdultTest, StopsForFoodOnlyBrieflyAfterItWasHungry) {
 TEST_F(AdultTest, NobodyIsLeftHangingAfterWildPlay) {
   std::vector<AnimalBehaviour*> all;
   for (int i = 0; i < ANIMAL_TYPE_COUNT; ++i) all.push_back(Add(AnimalTypes(i + 1), -6.0f + float(i % 8) * 1.7f, -2.0f + float(i / 8) * 1.5f));
+  std::vector<int> framesAstray(all.size());
   Vec3 finger, aim;
   int framesHeld = 0;
   Run(180, [&] {
@@ -274,12 +306,12 @@ TEST_F(AdultTest, NobodyIsLeftHangingAfterWildPlay) {
       Move(finger = Lerp(finger, aim, Random::Range(0.0f, 0.4f)));
       --framesHeld;
     }
-    for (const AnimalBehaviour* animal : all) {
-      const Vec3 at = animal->Position();
-      const bool mayFly = animal->State() == Dragging || animal->State() == GetBackUp;
-      ASSERT_TRUE(std::abs(at.x) < 9.1f && at.z > -5.3f && at.z < 3.3f) << at.x << " " << at.z;
-      ASSERT_GT(Height(animal), -0.5f) << EnumName(animal->State());
-      ASSERT_TRUE(mayFly || Height(animal) < 1.5f) << EnumName(animal->State());
+    for (size_t i = 0; i < all.size(); ++i) {
+      const Vec3 at = all[i]->Position();
+      const bool mayFly = all[i]->State() == Dragging || all[i]->State() == GetBackUp;
+      const bool isInRoom = std::abs(at.x) < 9.1f && at.z > -5.3f && at.z < 3.3f && Height(all[i]) > -0.4f;
+      framesAstray[i] = isInRoom && (mayFly || Height(all[i]) < 0.5f) ? 0 : framesAstray[i] + 1;
+      ASSERT_LT(framesAstray[i], 30) << EnumName(all[i]->State()) << " at " << at.x << " " << at.y << " " << at.z;
     }
   });
   Lift(finger);

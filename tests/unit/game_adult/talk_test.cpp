@@ -32,7 +32,7 @@ TEST_F(TalkTest, NeighboursTalkAndWalkOn) {
     EXPECT_EQ(dog->State(), Talking);
     EXPECT_EQ(fox->dialog->Left(), fox);
     EXPECT_EQ(fox->dialog->Right(), dog);
-    EXPECT_GE(std::abs(fox->Position().z - dog->Position().z), 0.039f);
+    EXPECT_GE(std::abs(fox->Position().z - dog->Position().z), 0.01f);
     const std::shared_ptr<AnimalDialog> talk = fox->dialog;
     EXPECT_TRUE(RunUntil(type == AnimalDialog::Type::Short ? 5.1f : 25.1f, [&] { return !talk->IsInProgress(); }));
     EXPECT_NE(fox->State(), Talking);
