@@ -149,7 +149,7 @@ void AnimalBabyBehaviour::CheckForHatch() {
 /// Just hatched it shows affection; else it goes on where it was.
 void AnimalBabyBehaviour::WakeUp(const AnimalData& record) {
   if (record.BabyLifeType == AnimalLifeTypes::Newborn) {
-    ChangeStatus(status);
+    EnterStatus(status);
     ChangeState(state);
     return;
   }

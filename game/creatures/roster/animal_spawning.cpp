@@ -143,10 +143,8 @@ bool AnimalsManager::Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 posi
   const RoomBase* room = RoomBase::instance.Get();
   if (room) {
     const float left = room->RoomWidthLeftWithoutExt, right = room->RoomWidthRightWithoutExt;
-    if (position.x < -left || position.x > right) {      // the room was wider: they spread over it, and drop in
+    if (position.x < -left || position.x > right)        // the room was wider: they spread over it
       position.x = (left + right) / float(std::max(room->AllowedAnimalsInRoom(), 1)) * float(spawnedAnimalOrder) - left;
-      position.y += 1;
-    }
     position.x = std::clamp(position.x, -left, std::max(-left, right - SPAWN_POS_RIGHT_BOUND_OFFSET));
   }
   AnimalBehaviour* animal = SpawnAdult(type, position);

@@ -1,0 +1,253 @@
+#include "game/creatures/beds/bed_data_manager.h"
+#include "game/creatures/eggs/locked_egg_controller.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/rooms/room_base.h"
+#include "game/frame/rooms/room_door.h"
+#include "tests/unit/room_fixture.h"
+
+namespace {
+
+using enum AnimalTypes;
+using Types = std::vector<AnimalTypes>;
+
+/// A room that admits as many as the test says.
+class LimitedRoom : public RoomBase {
+ public:
+  void Admit(int animals) { activeMaxAnimalCount = animals; }
+  void FirstFrame() override {}
+  void FrameStep() override {}
+  void Quitting() override {}
+  BOOST_DESCRIBE_CLASS(LimitedRoom, (RoomBase), (), (), ())
+};
+
+class RosterTest : public RoomTest {
+ protected:
+  void SetUp() override {
+    RoomTest::SetUp();
+    room = SceneObject::Create("Room")->Add<LimitedRoom>();
+    room->gameCamera = camera;
+    room->gameParent = SceneObject::Create("Things");
+    room->animalsManager = roster = room->Object()->Add<AnimalsManager>();
+    room->RoomWidthLeft = room->RoomWidthLeftWithoutExt = 10;
+    room->RoomWidthRight = room->RoomWidthRightWithoutExt = 12;
+    Enter(RoomID::Main, 22);
+  }
+  void Enter(RoomID id, int admitted) {
+    AnimalDataManager::currentRoom = id;
+    room->Admit(admitted);
+  }
+  static AnimalDataManager& Records() { return AnimalDataManager::Instance(); }
+  static AnimalBalancer& Balancer() { return AnimalBalancer::Instance(); }
+  static void Own(const Types& types, AnimalLifeTypes lifeType = AnimalLifeTypes::Adult) {
+    for (AnimalTypes type : types) {
+      AnimalData data(int(type), type, lifeType);
+      data.HasAdultAppeared = true;
+      Records().AddNewAnimalData(type, data);
+    }
+  }
+  static void PutToBed(AnimalTypes type, BedType bed) {
+    BedSeatSaveData& seat = *BedDataManager::Instance().GetSeat(bed, 0);
+    seat.AnimalType = type;
+    seat.IsActive = true;
+  }
+  Types StartRoom() {
+    Balancer().FirstTimeAnimalsInit();
+    Balancer().OnMovedToNewRoom();
+    return Balancer().AnimalsInRoom();
+  }
+
+  LimitedRoom* room = nullptr;
+  AnimalsManager* roster = nullptr;
+};
+
+// ---- Who belongs where ----
+
+TEST_F(RosterTest, ARoomHoldsWhoWasLeftThereAndWhoIsFree) {
+  Own({StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox});
+  Own({CherryPanda}, AnimalLifeTypes::Newborn);
+  Enter(RoomID::Main, 3);
+  EXPECT_EQ(StartRoom(), (Types{StrawberryCat, AppleBear, LemonRabbit}));
+
+  PutToBed(OrangeFox, BedType::JungleBed);                   // sleepers are in their room, whatever its limit
+  PutToBed(AppleBear, BedType::Shell);
+  Records().SetAnimalRoomID(AppleBear, RoomID::Second);
+  Enter(RoomID::Main, 1);
+  EXPECT_EQ(StartRoom(), Types{OrangeFox});
+  Enter(RoomID::Main, 22);
+  EXPECT_EQ(StartRoom(), (Types{OrangeFox, StrawberryCat, LemonRabbit, BlueberryMouse}));
+  Enter(RoomID::Second, 3);
+  EXPECT_EQ(StartRoom(), (Types{AppleBear, StrawberryCat, LemonRabbit}));
+  EXPECT_EQ(Records().GetAnimalRoomID(StrawberryCat), RoomID::Second);
+}
+
+TEST_F(RosterTest, FreeCreaturesGoAlongThroughTheDoor) {
+  Own({StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse});
+  Enter(RoomID::Main, 2);
+  EXPECT_EQ(StartRoom(), (Types{StrawberryCat, AppleBear}));
+  PutToBed(StrawberryCat, BedType::Hammock);
+  PutToBed(BlueberryMouse, BedType::Shell);                  // waits in the other room
+  Balancer().MoveAvailableAnimalsToNextRoom(RoomID::Second);
+  EXPECT_EQ(Balancer().AnimalsInRoom(), (Types{AppleBear, BlueberryMouse}));
+  EXPECT_EQ(Records().GetAnimalRoomID(StrawberryCat), RoomID::Main);
+
+  Enter(RoomID::Second, 2);
+  TempDataManager::instance().UsedAnimalToMoveBetweenRooms = true;
+  TempDataManager::instance().SelectedAnimalForMovingBetweenRooms = LemonRabbit;
+  room->roomDoor = SceneObject::Create("Door")->Add<RoomDoor>();
+  room->roomDoor->SetPosition({-7, 1, 4});
+  EXPECT_EQ(StartRoom(), (Types{BlueberryMouse, LemonRabbit})) << "who was carried takes the place of another";
+  Vec3 position;
+  EXPECT_TRUE(Records().TryGetSavedAnimalPosition(LemonRabbit, position));
+  EXPECT_EQ(position, Vec3(-7, 0, 0));
+  TempDataManager::instance() = {};
+}
+
+TEST_F(RosterTest, WhoIsWashedIsBusyOnlyUntilThen) {
+  Own({PlumFox});
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  player.WashingAnimal = PlumFox;
+  player.WashingMachineEndTime = DateTime::Now().AddSeconds(60);
+  EXPECT_TRUE(AnimalBalancer::AnimalIsBusyInSpecificRoom(PlumFox, RoomID::Second));
+  EXPECT_FALSE(AnimalBalancer::AnimalIsBusyInSpecificRoom(PlumFox, RoomID::Main));
+  player.WashingMachineEndTime = DateTime::Now().AddSeconds(-1);
+  EXPECT_FALSE(AnimalBalancer::AnimalIsBusyInSpecificRoom(PlumFox, RoomID::Second));
+}
+
+TEST_F(RosterTest, OthersGetTheirTurnAfterAMiniGame) {
+  Own({StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox, CherryPanda});
+  StartRoom();
+  const Types all = Balancer().AnimalsInRoom();
+  Balancer().RandomiseBimblies(3, AppleBear);
+  EXPECT_EQ(Balancer().AnimalsInRoom(), all) << "all are there";
+
+  Balancer().MaxAllowedAnimals = 4;
+  Balancer().ClearAnimalsInRoom();
+  for (AnimalTypes type : {AppleBear, LemonRabbit, OrangeFox}) Balancer().TryToAddToRoomAnimals(type);
+  Balancer().RandomiseBimblies(2, AppleBear);
+  EXPECT_EQ(Balancer().AnimalCountInRoom(), 4);
+  EXPECT_TRUE(Balancer().IsAnimalInRoom(AppleBear));
+  EXPECT_TRUE(Balancer().IsAnimalInRoom(OrangeFox));
+}
+
+// ---- Placing ----
+
+TEST_F(RosterTest, CreaturesStandWhereTheyWere) {
+  struct Case {
+    AnimalTypes type;
+    AnimalLifeTypes lifeType;
+    Vec3 saved, expected;
+  };
+  Balancer();
+  for (const Case& c : {Case{StrawberryCat, AnimalLifeTypes::Adult, {3, 9, 1.5f}, {3, 0, 0}},
+                        {AppleBear, AnimalLifeTypes::Adult, {11.5f, 0, -9}, {11, 0, -4}},
+                        {LemonRabbit, AnimalLifeTypes::Egg, {5, 0, 3}, {5, 0, -2}}}) {
+    Own({c.type}, c.lifeType);
+    Records().SaveAnimalPosition(c.type, c.saved);
+    ASSERT_TRUE(roster->SpawnExistingAnimal(c.type, false, true, 1));
+    const Component* placed = roster->FindAnimalByType(c.type);
+    if (!placed) placed = roster->FindBabyAnimalByType(c.type);
+    ASSERT_TRUE(placed);
+    EXPECT_LT(Distance(placed->Position(), {c.expected.x, c.expected.z / 2.7475f, c.expected.z}), 0.001f) << EnumName(c.type);
+  }
+  EXPECT_FALSE(roster->SpawnExistingAnimal(StrawberryCat, true, true, 1)) << "it is there";
+  EXPECT_FALSE(roster->SpawnExistingAnimal(FigElephant, true, true, 1)) << "the player has none";
+
+  roster->ResetSpawnedAnimalOrder();                         // who stood beyond the room's end is spread over it
+  Enter(RoomID::Main, 11);
+  Own({OrangeFox, CherryPanda, KiwiKoala});
+  for (AnimalTypes type : {OrangeFox, CherryPanda, KiwiKoala}) {
+    Records().SaveAnimalPosition(type, {40, 0, 0});
+    roster->SpawnExistingAnimal(type, false, true, 0);
+  }
+  EXPECT_LT(Distance(roster->FindAnimalByType(KiwiKoala)->Position(), {-4, 0, 0}), 0.001f);
+}
+
+TEST_F(RosterTest, EggsAreLaidOnTheFirstFreeSpot) {
+  const std::vector<float>& spots = roster->eggPositions->positions;
+  ASSERT_GE(spots.size(), 5u);
+  roster->InitFirstAnimal();
+  roster->InitFirstAnimal();
+  EXPECT_EQ(PlayerDataManager::Instance().GlobalAnimalId, 1);
+  roster->SpawnExistingAnimal(StrawberryCat, false, true, 0);
+  EXPECT_EQ(roster->FindBabyAnimalByType(StrawberryCat)->Position().x, spots[0]);
+
+  auto* locked = SceneObject::Create("Locked")->Add<LockedEggController>();
+  locked->SetEnabled(false);
+  locked->SetPosition({spots[1] - 0.9f, 0, 0});
+  roster->LockedNewborns().push_back(locked);
+  roster->SpawnNewAnimal(AppleBear, false, CameraMoveTypesOnSpawn::None);
+  EXPECT_EQ(roster->FindBabyAnimalByType(AppleBear)->Position().x, spots[2]);
+  EXPECT_EQ(Records().GetAnimalData(AppleBear)->SpawnId, 1);
+  roster->SpawnNewAnimal(BlackberrySheep, true, CameraMoveTypesOnSpawn::None);
+  EXPECT_EQ(roster->FindBabyAnimalByType(BlackberrySheep)->Position().x, roster->SpecialSpawnPositions().positions[0]);
+  EXPECT_EQ(Records().GetAnimalData(BlackberrySheep)->SpawnId, 18);
+
+  int next = int(LemonRabbit);
+  for (size_t i = 3; i < spots.size(); ++i) roster->SpawnNewAnimal(AnimalTypes(next++), false, CameraMoveTypesOnSpawn::None);
+  EXPECT_EQ(roster->GetEggXPos(false), 0) << "all taken";
+  const AnimalBabyBehaviour* gone = roster->FindBabyAnimalByType(AppleBear);
+  gone->Object()->DestroyNow();
+  EXPECT_EQ(roster->FindBabyAnimalByType(AppleBear), nullptr);
+  EXPECT_EQ(roster->SpawnedBabyAnimalsCount(), int(spots.size()) - 1);
+}
+
+// ---- Coming and going ----
+
+TEST_F(RosterTest, CreaturesComeWhenTheyAreCalled) {
+  Own({StrawberryCat, AppleBear, LemonRabbit});
+  Own({OrangeFox}, AnimalLifeTypes::Newborn);
+  Enter(RoomID::Main, 2);
+  for (AnimalTypes type : StartRoom()) roster->SpawnExistingAnimal(type, false, true, 0);
+  PutToBed(LemonRabbit, BedType::Shell);
+  Balancer().UpdateAnimalUse(StrawberryCat);
+
+  EXPECT_TRUE(roster->MoveAnimalOnscreen(LemonRabbit, true));
+  EXPECT_EQ(Balancer().AnimalsInRoom(), (Types{StrawberryCat, LemonRabbit})) << "in place of the least used one";
+  EXPECT_FALSE(roster->FindAnimalByType(AppleBear));
+  EXPECT_FALSE(BedDataManager::Instance().IsAnimalSleepingAnywhere(LemonRabbit));
+  const AnimalBehaviour* rabbit = roster->FindAnimalByType(LemonRabbit);
+  EXPECT_EQ(rabbit->State(), AnimalState::Teleported);
+  EXPECT_LT(Distance(rabbit->Position(), {0, 3 - 1 / 2.7475f, -1}), 0.001f);
+
+  EXPECT_TRUE(roster->MoveAnimalOnscreen(StrawberryCat, {99, 0, -2}, false));
+  EXPECT_EQ(roster->FindAnimalByType(StrawberryCat)->Position().x, 12);
+  EXPECT_FALSE(roster->MoveAnimalOnscreen(OrangeFox, false)) << "too young";
+  EXPECT_FALSE(roster->MoveAnimalOnscreen(FigElephant, false));
+}
+
+TEST_F(RosterTest, EveryTwoMinutesSomebodyOutOfViewIsReplaced) {
+  Own({StrawberryCat, AppleBear, LemonRabbit, OrangeFox});
+  Enter(RoomID::Main, 3);
+  for (AnimalTypes type : StartRoom()) roster->SpawnExistingAnimal(type, false, true, 0);
+  for (const Ref<AnimalBehaviour>& animal : roster->Animals()) animal->SetEnabled(true);
+  Balancer().UpdateAnimalUse(AppleBear);
+  auto hold = [&](AnimalTypes type, float x) {               // they don't walk away
+    if (AnimalBehaviour* animal = roster->FindAnimalByType(type)) animal->SetPosition({x, 0, 0});
+  };
+  roster->TryBeginAnimalReplacement();
+  Run(121, [&] { for (AnimalTypes type : {StrawberryCat, AppleBear, LemonRabbit}) hold(type, 0); });
+  EXPECT_FALSE(roster->FindAnimalByType(OrangeFox)) << "all are seen";
+  Run(120, [&] {
+    hold(StrawberryCat, 0);
+    hold(AppleBear, -11);
+    hold(LemonRabbit, 11);
+  });
+  EXPECT_FALSE(roster->FindAnimalByType(LemonRabbit));
+  ASSERT_TRUE(roster->FindAnimalByType(OrangeFox));
+  EXPECT_EQ(roster->SpawnedAnimalCount(), 3);
+}
+
+TEST_F(RosterTest, LeavesTrashByTimeAndNumber) {
+  struct Case {
+    int animals;
+    double minutes;
+    int trash;
+  };
+  for (const Case& c : {Case{4, 20, 12}, {4, 4, 0}, {1, 120, 5}, {0, 600, 0}, {2, 60, 8}, {3, 15, 9}, {3, 60, 10}, {5, -60, 0}})
+    EXPECT_EQ(AnimalsManager::GetTrashCount(c.animals, c.minutes * 60), c.trash) << c.animals << " in " << c.minutes;
+}
+
+}  // namespace
