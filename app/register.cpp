@@ -6,6 +6,7 @@
 #include "engine/skeleton/skeleton_renderer.h"
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
+#include "engine/video/video_player.h"
 #include "game/creatures/register.h"
 #include "game/frame/register.h"
 #include "game/minigames_b/register.h"
@@ -17,6 +18,7 @@ void RegisterEverything() {
   RegisterText();
   RegisterSkeletons();
   RegisterSounds();
+  RegisterVideos();
   RegisterPhysics();
   RegisterAnimators();
   RegisterInterface();

@@ -26,6 +26,7 @@ SDL_GLContext context = nullptr;
 std::unique_ptr<OffscreenContext> offscreen;
 int screenWidth = 0, screenHeight = 0;
 bool quitRequested = false;
+bool soundWasPaused = false;             // by the game, before the system put it aside
 
 bool OpenWindow(const AppOptions& options) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -189,7 +190,8 @@ void App::Run() {
 void App::Pause(bool paused) {
   if (paused) Touches::CancelAll();
   Stage::Pause(paused);
-  Mixer::SetPaused(paused);
+  if (paused) soundWasPaused = Mixer::IsPaused();
+  Mixer::SetPaused(paused || soundWasPaused);
   if (paused) Preferences::Flush();
 }
 

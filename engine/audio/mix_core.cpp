@@ -1,7 +1,7 @@
 #include "engine/audio/mix_core.h"
 #include <algorithm>
 #include <cmath>
-#include "engine/audio/vorbis_stream.h"
+#include "engine/audio/sound_stream.h"
 #include "engine/base/math.h"
 
 // Sound is made in pieces of at most PIECE frames. Within a piece every gain moves in a straight line to its new value,
@@ -46,6 +46,7 @@ void MixCore::Apply(const Command& command) {
     voice.stream = command.stream;
     voice.group = command.group;
     voice.spatial = command.spatial;
+    voice.whilePaused = command.flag;
     voice.startAt = command.time >= 0 ? std::llround(command.time * rate) : now + std::llround(command.seconds * rate);
     used = std::max(used, command.slot + 1);
     return;
@@ -96,23 +97,26 @@ void MixCore::Skip(int frames) {
 
 int MixCore::Piece(float* stereo, int frames) {
   if (stereo) std::fill_n(stereo, frames * 2, 0.0f);
-  bool paused = controls.paused.load(std::memory_order_relaxed);
-  if (paused && master == 0) return frames;
-  for (int slot = 0; slot < used; ++slot)
-    if (voices[slot].id) MixVoice(voices[slot], stereo, frames);
-  while (used > 0 && !voices[used - 1].id) --used;
-  clock.store(clock.load(std::memory_order_relaxed) + frames, std::memory_order_relaxed);
-
-  float before = master;
-  master = paused ? 0.0f : 1.0f;
-  if (!stereo) return frames;
-  if (before != master)
-    for (int i = 0; i < frames; ++i) {
+  auto mix = [&](bool whilePaused) {
+    for (int slot = 0; slot < used; ++slot)
+      if (voices[slot].id && voices[slot].whilePaused == whilePaused) MixVoice(voices[slot], stereo, frames);
+  };
+  const bool paused = controls.paused.load(std::memory_order_relaxed);
+  const bool clockMoves = !paused || master > 0;
+  if (clockMoves) {
+    mix(false);
+    const float before = master;
+    master = paused ? 0.0f : 1.0f;
+    for (int i = 0; stereo && before != master && i < frames; ++i) {
       float gain = before + (master - before) * float(i + 1) / float(frames);
       stereo[i * 2] *= gain;
       stereo[i * 2 + 1] *= gain;
     }
-  Limit(stereo, frames);
+  }
+  mix(true);
+  while (used > 0 && !voices[used - 1].id) --used;
+  if (clockMoves) clock.store(clock.load(std::memory_order_relaxed) + frames, std::memory_order_relaxed);
+  if (stereo) Limit(stereo, frames);
   return frames;
 }
 

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include "engine/audio/mixer.h"
 
-class VorbisStream;
+class SoundStream;
 
 /// The half of the mixer that makes the sound. It runs on the device's thread, or inside `Mixer::Step`, and neither
 /// waits nor allocates. It learns what to play by `Apply` and answers by the `reports`.
@@ -20,10 +20,10 @@ class MixCore {
     float value = 0;                       // volume, pitch, position in seconds, x
     float seconds = 0;                     // of a fade, or a delay
     double time = -1;                      // start or end on the audio clock
-    bool flag = false;                     // looped; ends after the fade
+    bool flag = false;                     // looped; ends after the fade; of a start: sounds on while all is paused
     // Of a start only. The main thread keeps both until the slot is reported as ended.
     const SoundClip* clip = nullptr;
-    VorbisStream* stream = nullptr;
+    SoundStream* stream = nullptr;
     SoundGroup group = SoundGroup::Effects;
     bool spatial = false;
   };
@@ -58,7 +58,7 @@ class MixCore {
   struct Sounding {
     uint32_t id = 0;                       // 0: the slot is free
     const SoundClip* clip = nullptr;
-    VorbisStream* stream = nullptr;
+    SoundStream* stream = nullptr;
     int64_t startAt = 0, endAt = INT64_MAX;  // frames of the clock
     int64_t frame = 0;                     // in the clip
     double share = 0;                      // between this frame and the next
@@ -69,7 +69,7 @@ class MixCore {
     float left = 0, right = 0;             // gains at the end of the last piece
     float x = 0;
     SoundGroup group = SoundGroup::Effects;
-    bool loop = false, spatial = false, begun = false, stopping = false, stopAfterFade = false;
+    bool loop = false, spatial = false, whilePaused = false, begun = false, stopping = false, stopAfterFade = false;
   };
 
   int Piece(float* stereo, int frames);

@@ -20,7 +20,7 @@ constexpr uint32_t GENERATIONS = 1u << 24;
 struct Kept {
   uint32_t id = 0;
   std::shared_ptr<const SoundClip> clip;
-  std::unique_ptr<VorbisStream> stream;
+  std::shared_ptr<SoundStream> stream;
   bool stopped = false;
   double start = 0;                        // when it begins to sound, on the audio clock
   float volume = 1, fadeFrom = 1;          // the volume moves from `fadeFrom` to `volume`
@@ -204,7 +204,7 @@ Voice Mixer::Play(const SoundAsset& clip, const PlayOptions& options) {
     desk.warnedFull = true;
     return {};
   }
-  std::unique_ptr<VorbisStream> stream;
+  std::shared_ptr<SoundStream> stream = clip->Live();
   if (clip->IsStream()) {
     stream = VorbisStream::Open(clip->Encoded(), clip->DecoderMemory());
     if (!stream) return {};
@@ -224,6 +224,7 @@ Voice Mixer::Play(const SoundAsset& clip, const PlayOptions& options) {
   start.stream = free->stream.get();
   start.group = options.group;
   start.spatial = options.spatial;
+  start.flag = options.whilePaused;
   Ask(Command::PITCH, voice.id, options.pitch);
   if (options.loop) voice.SetLoop(true);
   if (options.position > 0) voice.SetPosition(options.position);

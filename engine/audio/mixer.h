@@ -23,6 +23,7 @@ struct PlayOptions {
   SoundGroup group = SoundGroup::Effects;
   bool spatial = false;            // heard from `x` in the world
   float x = 0;
+  bool whilePaused = false;        // sounds on while `Mixer::SetPaused` holds all others
 };
 
 /// One sound that plays or waits for its start. A small value to keep and copy: once the sound has ended it reads as
@@ -51,7 +52,7 @@ class Voice {
 /// Mixes every sound of the game. Main thread only; what is asked within one frame starts on the same sample.
 ///
 /// Three controls stand apart: the groups' parameters are the player's switches, the listener's volume belongs to the
-/// ad layer alone, and `SetPaused` holds everything where it is.
+/// ad layer alone, and `SetPaused` holds everything where it is, but for what was started to sound on.
 class Mixer {
  public:
   /// Opens the sound device. Without one, or if this is never called, the mixer runs by `Step`.

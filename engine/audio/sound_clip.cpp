@@ -67,6 +67,15 @@ std::shared_ptr<const SoundClip> SoundClip::FromSamples(std::vector<int16_t> sam
   return clip;
 }
 
+std::shared_ptr<const SoundClip> SoundClip::FromStream(std::shared_ptr<SoundStream> live, int rate, int channels) {
+  auto clip = std::make_shared<SoundClip>();
+  clip->frames = int64_t(1) << 40;
+  clip->rate = rate;
+  clip->channels = channels;
+  clip->live = std::move(live);
+  return clip;
+}
+
 std::shared_ptr<const SoundClip> SoundClip::FromFile(std::string bytes) {
   if (std::optional<Wave> wave = ReadWave(bytes)) return FromSamples(std::move(wave->samples), wave->rate, wave->channels);
   auto stream = VorbisStream::Open(bytes);

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <vector>
+#include "engine/audio/sound_stream.h"
 
 struct stb_vorbis;
 
@@ -12,21 +13,19 @@ struct stb_vorbis;
 /// Compression changes the last sample and the first in different ways, which would click at the seam of a loop. A baked
 /// loop therefore goes on a little beyond its end with what its beginning holds, and says so by a LOOPLENGTH comment:
 /// the beginning blends out of that rest.
-class VorbisStream {
+class VorbisStream final : public SoundStream {
  public:
   /// Null when the bytes are no such sound. They must outlive the stream. `memory` is what it took the last time, or 0.
   static std::unique_ptr<VorbisStream> Open(const std::string& bytes, size_t memory = 0);
-  ~VorbisStream();
+  ~VorbisStream() override;
 
   int Channels() const { return channels; }
   int Rate() const { return rate; }
   int64_t Frames() const { return frames; }
   size_t Memory() const { return memory.size(); }
 
-  static constexpr int MOST_FRAMES = 4096;       // of one call
-  /// Frames `first` to `first + count` of the endless repetition, channels in turn. Cheap when it goes on from the last
-  /// call or overlaps its end.
-  void Read(int64_t first, int count, float* out);
+  /// Of the endless repetition.
+  void Read(int64_t first, int count, float* out) override;
 
  private:
   VorbisStream() = default;

@@ -53,6 +53,12 @@ class VideoPlayer : public Component {
 
  private:
   struct Reel;
+  void Order();                            // work ahead
+  void TakeOver();                         // what is ready
+  void Advance();
+  void ShowDue();
+  void End();
+
   std::string address;
   float volume = 1;
   bool playAtStart = false;                // whenever it becomes active
