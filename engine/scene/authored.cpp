@@ -26,6 +26,7 @@ SceneObject* References::Find(const SceneObject* from, std::string_view path, st
   SceneObject* at = const_cast<SceneObject*>(from);
   std::string_view rest = path;
   if (rest.front() == '/') {
+    if (templateAlone) return nullptr;
     rest.remove_prefix(1);
     size_t slash = rest.find('/');
     const std::vector<SceneObject*>& top = roots ? *roots : from->GetScene()->Roots();
@@ -39,7 +40,7 @@ SceneObject* References::Find(const SceneObject* from, std::string_view path, st
     if (step == ".") continue;
     if (step == "..") {
       at = at->Parent();
-      if (!at) error = Text("'", path, "' leads above the root");
+      if (!at && !templateAlone) error = Text("'", path, "' leads above the root");
     } else {
       at = OnlyOne(at->Children(), step, path, error);
     }
@@ -76,6 +77,7 @@ bool JsonForm<Action>::Read(const Json& json, Action& action, JsonReader& reader
     if (point == call.npos) return reader.Fail(json, "'" + text + "' names no operation");
     std::string error;
     SceneObject* object = References::Find(References::reader, path, error);
+    if (!object && error.empty()) continue;
     if (!object) return reader.Fail(json, error);
 
     Action::Call found;

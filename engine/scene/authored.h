@@ -13,11 +13,13 @@
 class References {
  public:
   /// "Beam/Seat" is a child, "../Lamp" a neighbour, "." the object itself, "/Room/Door" starts at the scene's root.
-  /// Null, with the reason, when nothing or more than one thing answers to the path.
+  /// Null, with the reason, when nothing or more than one thing answers to the path. Without a reason where a template that
+  /// is read alone points out of itself: only the scene that takes it in can tell.
   static SceneObject* Find(const SceneObject* from, std::string_view path, std::string& error);
 
   static inline const SceneObject* reader = nullptr;
   static inline const std::vector<SceneObject*>* roots = nullptr;    // of the tree that is being built
+  static inline bool templateAlone = false;
 };
 
 template <class T>
@@ -31,7 +33,7 @@ struct JsonForm<Ref<T>> {
     if (!json.IsText()) return reader.Expected(json, "a path");
     std::string error;
     SceneObject* object = References::Find(References::reader, json.TextHere(), error);
-    if (!object) return reader.Fail(json, error);
+    if (!object) return error.empty() || reader.Fail(json, error);
     if constexpr (std::is_same_v<T, SceneObject>) {
       value = object;
     } else {

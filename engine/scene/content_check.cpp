@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/lifecycle.h"
 #include "engine/scene/tree_builder.h"
 
@@ -18,6 +19,7 @@ bool CheckFile(const std::string& path) {
   }
   // Scenes hold a list of objects; a template is one object. Other tables under resources/ are no business of ours.
   std::vector<const Json*> nodes;
+  References::templateAlone = !content.Has("objects");
   for (const Json& node : content["objects"].List()) nodes.push_back(&node);
   if (content.Has("components") || content.Has("children") || content.Has("template")) nodes.push_back(&content);
 
