@@ -4,7 +4,9 @@
 #include <map>
 #include <string>
 #include <tuple>
+#include <typeinfo>
 #include <vector>
+#include <boost/core/demangle.hpp>
 #include "engine/base/text.h"
 #include "engine/data/describe.h"
 #include "engine/scene/component.h"
@@ -48,11 +50,11 @@ class DeepLinkController : public Component {
     std::string error;
     if (!FromJson(Written(Decode(given->second), value), value, &error)) {
       value = T{};
-      LogFailure(name, error);
+      LogFailure(name, boost::core::demangle(typeid(T).name()), error);
     }
   }
   static std::string Decode(const std::string& value);
-  static void LogFailure(const char* name, const std::string& error);
+  static void LogFailure(const char* name, const std::string& kind, const std::string& error);
 
   template <class T> static Json Written(const std::string& text, const T&) { return text; }
   template <class T> static Json Written(const std::string& text, const std::vector<T>&) {      // 1;2;3

@@ -57,8 +57,8 @@ void Log(const std::string& message) { SDKDebug::Log(SDKDebug::ServiceName::Deep
 
 std::string DeepLinkController::Decode(const std::string& value) { return Http::Unescape(value); }
 
-void DeepLinkController::LogFailure(const char* name, const std::string& error) {
-  Log(Text("Error! Provided parameter ", name, " cannot be converted. \nFull message: ", error));
+void DeepLinkController::LogFailure(const char* name, const std::string& kind, const std::string& error) {
+  Log(Text("Error! Provided parameter ", name, " cannot be converted to ", kind, ". \nFull message: ", error));
 }
 
 void DeepLinkingManager::Created() {
