@@ -26,6 +26,7 @@ SDL_GLContext context = nullptr;
 std::unique_ptr<OffscreenContext> offscreen;
 int screenWidth = 0, screenHeight = 0;
 bool quitRequested = false;
+bool isPaused = false;
 bool soundWasPaused = false;             // by the game, before the system put it aside
 
 bool OpenWindow(const AppOptions& options) {
@@ -188,6 +189,7 @@ void App::Run() {
 }
 
 void App::Pause(bool paused) {
+  if (std::exchange(isPaused, paused) == paused) return;   // phones tell it twice
   if (paused) Touches::CancelAll();
   Stage::Pause(paused);
   if (paused) soundWasPaused = Mixer::IsPaused();

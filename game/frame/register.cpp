@@ -3,7 +3,7 @@
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/register.h"
-#include "game/frame/progress/dont_destroy.h"
+#include "game/frame/progress/persistence_parts.h"
 #include "game/frame/rooms/register.h"
 #include "game/frame/scenes/deep_link_handler.h"
 #include "game/frame/scenes/fade.h"
@@ -12,13 +12,14 @@
 #include "game/frame/scenes/not_open_yet.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/scenes/start_menu_manager.h"
+#include "game/frame/scenes/title_figures.h"
 #include "game/frame/ui/register.h"
 
 void RegisterFrame() {
   RegisterTouch();
   RegisterRooms();
   ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
-  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, IntroSoundController, StartMenuManager, DeepLinkHandler>();
-  ClassRegistry::Add<NotOpenYet, DontDestroy>();
+  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, IntroSoundController, StartMenuManager, TitleLogo, TitleFriend, DeepLinkHandler>();
+  ClassRegistry::Add<NotOpenYet, DontDestroy, GlobalVariables, Saveable>();
   RegisterFrameUi();
 }

@@ -58,5 +58,5 @@ struct RewardData {
   int score = 0;
   int highscore = 0;
   int coinsCollected = 0;
-  int skinName = 0;                          // an AnimalTypes value
+  AnimalTypes skinName = AnimalTypes::None;  // who played
 };

@@ -62,6 +62,10 @@ void StartMenuManager::StartGame() {
   transition->onScreenShown.Add(this, &StartMenuManager::LoadGameScene);
   transition->ShowLoadingScreen(true, 0);
   MusicController::instance->StopCurrentTrack();
+  HidePanelAdTemporarily();
+}
+
+void StartMenuManager::HidePanelAdTemporarily() {
   if (panelAd) panelAd->SetActive(false);
 }
 

@@ -17,6 +17,7 @@ BOOST_DESCRIBE_STRUCT(ImageLoader, (), (background, path))
 class StartMenuManager : public Component {
  public:
   void StartGame();
+  void HidePanelAdTemporarily();
 
   void FirstFrame() override;
   void FrameStep() override;
@@ -33,5 +34,5 @@ class StartMenuManager : public Component {
   Ref<HoldButton> startButtonObj;
   bool skipSound = true;                     // while the switches are set to what was saved
 
-  BOOST_DESCRIBE_CLASS(StartMenuManager, (Component), (StartGame), (), (imageLoader, panelAd, toggleSFX, toggleMusic, startButtonObj))
+  BOOST_DESCRIBE_CLASS(StartMenuManager, (Component), (StartGame, HidePanelAdTemporarily), (), (imageLoader, panelAd, toggleSFX, toggleMusic, startButtonObj))
 };

@@ -1,4 +1,6 @@
 #include "game/frame/ui/container_resize.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
 
 void ContainerResize::FirstFrame() {
   Vec2 size = rTransform->Size();
@@ -25,12 +27,15 @@ void CanvasContainerResize::FirstFrame() {
     if (!part) continue;
     lowest = std::min(lowest, part->AnchoredPosition().y);
     highest = std::max(highest, part->AnchoredPosition().y);
+    LogInfo(Text("child.anchoredPosition.y ", part->AnchoredPosition().y));
   }
   if (UiRect* own = Find<UiRect>()) own->SetHeight(highest - lowest);
+  LogInfo(Text("finalSize ", highest - lowest, " yMin ", lowest, " yMax ", highest));
 }
 
 void ScalerUI::Scale() {
-  if (float width = rectTransform->Width(); width > 0) Object()->SetLocalScale(canvasTransform->Width() / width);
+  float whole = canvasTransform->Width();
+  if (whole > 0) Object()->SetLocalScale(1 + (whole - rectTransform->Width()) / whole);
 }
 
 void MatchSizeDelta::LateStep() {

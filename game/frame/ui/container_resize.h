@@ -33,7 +33,7 @@ class CanvasContainerResize : public Component {
   BOOST_DESCRIBE_CLASS(CanvasContainerResize, (Component), (contentTransform), (), ())
 };
 
-/// Grows its object by what a rectangle lacks to the canvas's width.
+/// Grows its object by the share of the canvas's width that a rectangle leaves free.
 class ScalerUI : public Component {
  public:
   void Created() override { Scale(); }

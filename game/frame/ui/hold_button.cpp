@@ -6,9 +6,8 @@ constexpr float HELD_SCALE = 0.7f, SCALE_TIME = 0.35f;     // seconds
 }
 
 void HoldButton::ScaleTo(float scale) {
-  SceneObject* target = customScalingObject ? customScalingObject.Get() : Object();
-  Tweens::Cancel(target);
-  Tweens::Scale(target, {scale, scale, scale}, SCALE_TIME).SetEase(Ease::OutBounce);
+  Tweens::Cancel(Scaled());
+  Tweens::Scale(Scaled(), {scale, scale, scale}, SCALE_TIME).SetEase(Ease::OutBounce);
 }
 
 void HoldButton::OnPointerDown(const PointerEvent&) {
@@ -19,6 +18,12 @@ void HoldButton::OnPointerDown(const PointerEvent&) {
 void HoldButton::OnPointerUp(const PointerEvent&) {
   ScaleTo(1);
   IsPointerDown = false;
+}
+
+void HoldButton::Disabled() {
+  if (!std::exchange(IsPointerDown, false)) return;
+  Tweens::Cancel(Scaled());                  // it comes back at rest
+  Scaled()->SetLocalScale(1);
 }
 
 void HoldButton::FrameStep() {

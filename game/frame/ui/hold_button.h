@@ -8,7 +8,7 @@ class HoldButton : public Component, public PointerPressHandler {
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
   void FrameStep() override;
-  void Disabled() override { IsPointerDown = false; }
+  void Disabled() override;
 
   bool IsPointerDown = false;
   std::function<void()> WhilePointerDown;
@@ -17,5 +17,6 @@ class HoldButton : public Component, public PointerPressHandler {
   BOOST_DESCRIBE_CLASS(HoldButton, (Component), (customScalingObject), (), ())
 
  private:
+  SceneObject* Scaled() { return customScalingObject ? customScalingObject.Get() : Object(); }
   void ScaleTo(float scale);
 };

@@ -20,7 +20,7 @@ BaseLerp::Pulse BaseLerp::StepPulse() {
   if (lerpTimer <= PING_PONG * lerpDuration) return Pulse::Goes;
   RestartPulse();
   ++lerpCounter;
-  return lerpCount != 0 && lerpCounter >= lerpCount ? Pulse::Ended : Pulse::Turned;
+  return HasPulsedEnough() ? Pulse::Ended : Pulse::Turned;
 }
 
 bool BaseLerp::DelayIsOver() {

@@ -47,6 +47,7 @@ class BaseLerp : public Component {
  protected:
   enum class Pulse { Goes, Turned, Ended };
   Pulse StepPulse();
+  bool HasPulsedEnough() const { return lerpCount != 0 && lerpCounter >= lerpCount; }
   float Blend() const { return Clamp01(PingPong(lerpTimer, 1)); }      // 0 at the start, 1 at the end
   bool DelayIsOver();
   void RestartPulse() { lerpTimer = defaultTimer; }

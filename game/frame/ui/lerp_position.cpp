@@ -8,6 +8,7 @@ void LerpPositionBase::StartLerp() {
 
 void LerpPositionBase::StartRandomLerp() {
   randomEndPos = RandomEnd();
+  lerpCounter = 0;
   lerpState = LerpState::Random;
   RestartPulse();
 }
@@ -26,16 +27,13 @@ Vec3 LerpPositionBase::RandomEnd() const {
 
 void LerpPositionBase::FrameStep() {
   if (lerpState == LerpState::Delay && DelayIsOver() && nextLerpState == LerpState::Random) return StartRandomLerp();
-  if (lerpState != LerpState::Lerp && lerpState != LerpState::Random) return;
-  Pulse pulse = StepPulse();
   if (lerpState == LerpState::Lerp) {
-    if (pulse == Pulse::Ended) EndLerp();
+    if (StepPulse() == Pulse::Ended) EndLerp();
     else Place(Lerp(startPos, endPos, Blend()));
-    return;
+  } else if (lerpState == LerpState::Random && !HasPulsedEnough()) {
+    if (StepPulse() == Pulse::Turned) randomEndPos = RandomEnd();
+    if (!HasPulsedEnough()) Place(Lerp(startPos, randomEndPos, Blend()));
   }
-  if (pulse == Pulse::Ended) return;
-  if (pulse == Pulse::Turned) randomEndPos = RandomEnd();
-  Place(Lerp(startPos, randomEndPos, Blend()));
 }
 
 void LerpWorldPosition::Created() { startPos = Object()->LocalPosition(); }

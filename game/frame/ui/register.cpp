@@ -24,5 +24,5 @@ void RegisterFrameUi() {
   ClassRegistry::Add<LerpScale, LerpColor, LerpRotation, LerpPosition, LerpWorldPosition, AnimatedImage>();
   ClassRegistry::Add<UIAnimatedButton, UIAnimatedButtonEventTrigger, ArrowScroll, ScrollRectFix, UIScrollbarFix>();
   ClassRegistry::Add<ContainerResize, CanvasContainerResize, ScalerUI, MatchSizeDelta>();
-  ClassRegistry::Add<NotBreakableText, UIClickDisabled, CustomMeshFilter, IosAndroidGraphicsSwap>();
+  ClassRegistry::Add<NotBreakableText, UIClickDisabled, CustomMeshFilter, MeshRenderedLayer, PanelSelector, IosAndroidGraphicsSwap>();
 }

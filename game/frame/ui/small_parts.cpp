@@ -19,3 +19,7 @@ void CustomMeshFilter::FirstFrame() {
   for (size_t i = 0; i < verts.size(); ++i) corners.push_back({.position = verts[i], .uv = i < uvs.size() ? uvs[i] : Vec2{}});
   meshFilter->SetMesh(std::move(corners), tris);
 }
+
+void MeshRenderedLayer::FirstFrame() {
+  if (MeshRenderer* mesh = Find<MeshRenderer>()) mesh->sortingOrder = orderInLayer;
+}

@@ -30,6 +30,22 @@ class CustomMeshFilter : public Component {
   BOOST_DESCRIBE_CLASS(CustomMeshFilter, (Component), (meshFilter, verts, uvs, tris), (), ())
 };
 
+/// Gives its mesh a place among what is drawn.
+class MeshRenderedLayer : public Component {
+ public:
+  void FirstFrame() override;
+
+  int orderInLayer = 0;
+
+  BOOST_DESCRIBE_CLASS(MeshRenderedLayer, (Component), (orderInLayer), (), ())
+};
+
+/// Marks an object for scenes that name it; it does nothing.
+class PanelSelector : public Component {
+ public:
+  BOOST_DESCRIBE_CLASS(PanelSelector, (Component), (), (), ())
+};
+
 /// A picture that differs between the two kinds of phones.
 class IosAndroidGraphicsSwap : public Component {
  public:

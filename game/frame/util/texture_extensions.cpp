@@ -1,5 +1,6 @@
 #include "game/frame/util/texture_extensions.h"
 #include <algorithm>
+#include "engine/base/math.h"
 
 namespace {
 
@@ -8,6 +9,33 @@ constexpr uint32_t WHITE = ~0u;
 float Grey(uint32_t pixel) {
   auto channel = [pixel](int bit) { return float(pixel >> bit & 255) / 255; };
   return 0.299f * channel(0) + 0.587f * channel(8) + 0.114f * channel(16);
+}
+
+/// Blends the four pixels around a place. Lengths are pixels; the first one's middle lies at 0.5.
+uint32_t Blended(const Image& picture, float x, float y) {
+  x = std::clamp(x - 0.5f, 0.0f, float(picture.width - 1));
+  y = std::clamp(y - 0.5f, 0.0f, float(picture.height - 1));
+  const int left = int(x), top = int(y);
+  const int right = std::min(left + 1, picture.width - 1), bottom = std::min(top + 1, picture.height - 1);
+  uint32_t result = 0;
+  for (int bit = 0; bit < 32; bit += 8) {
+    auto channel = [&](int px, int py) { return float(picture.At(px, py) >> bit & 255); };
+    float above = LerpFree(channel(left, top), channel(right, top), x - float(left));
+    float below = LerpFree(channel(left, bottom), channel(right, bottom), x - float(left));
+    result |= uint32_t(LerpFree(above, below, y - float(top)) + 0.5f) << bit;
+  }
+  return result;
+}
+
+/// Each pixel of the new size is what `sample` finds at its place in the old one; `at` is that place within the pixel.
+template <class Sample>
+Image Scaled(const Image& source, int width, int height, Vec2 at, Sample&& sample) {
+  if (source.IsEmpty() || width <= 0 || height <= 0) return {};
+  Image result(width, height);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x)
+      result.At(x, y) = sample(source, (float(x) + at.x) * float(source.width) / float(width), (float(y) + at.y) * float(source.height) / float(height));
+  return result;
 }
 
 /// Runs along each row to both sides, and remembers where the rows above and below go on. `fills` tells of each pixel
@@ -32,6 +60,19 @@ void FillRuns(const Image& picture, int startX, int startY, Fills&& fills, Queue
 }
 
 }  // namespace
+
+void TextureScaler::Scale(Image& picture, int width, int height, FilterMode mode) {
+  constexpr Vec2 MIDDLE{0.5f, 0.5f};
+  switch (mode) {
+    case FilterMode::Point: picture = Scaled(picture, width, height, MIDDLE, [](const Image& old, float x, float y) { return old.At(int(x), int(y)); }); break;
+    case FilterMode::Bilinear: picture = Scaled(picture, width, height, MIDDLE, Blended); break;
+    case FilterMode::Trilinear: picture = Resize(picture, width, height); break;
+  }
+}
+
+Image TextureExtension::ScaleTexture(const Image& source, int width, int height) {
+  return Scaled(source, width, height, {0, 1}, Blended);     // rows go down
+}
 
 void TextureExtension::FloodFillArea(Image& picture, int x, int y, uint32_t fill) {
   if (x < 0 || y < 0 || x >= picture.width || y >= picture.height) return;
