@@ -10,6 +10,10 @@ constexpr float SOFT_TIME = 0.5f;              // seconds to begin and to end
 void SwingingToy::EndEquip() {
   ToyBase::EndEquip();
   swing = 0;
+  animal->animList->TrackMovement->setTimeScale(1);
+  if (!ride) return;
+  animal->animController->PlayAnimation(ride, int(AnimationTrack::Movement), true);
+  animal->ResetTrack(animal->animList->TrackEmotion);      // rides have faces of their own
 }
 
 void SwingingToy::FrameStep() {

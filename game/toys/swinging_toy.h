@@ -11,6 +11,7 @@ class SwingingToy : public ToyBase {
   void FrameStep() override;
   void TryForceRemove() override { EndRemove(); }
 
+  AnimationReference ride;                     // what the creature does meanwhile; none: it stands there
   Ref<SceneObject> moving;                     // carries the seat
   Vec2 way;                                    // units, from rest to the height of a swing
   float sag = 0;                               // units by which the way hangs through in its middle
@@ -18,7 +19,7 @@ class SwingingToy : public ToyBase {
   float pace = 1;                              // swings a second
   std::optional<MainRoomToysSounds> sound;     // at each swing
 
-  BOOST_DESCRIBE_CLASS(SwingingToy, (ToyBase), (moving, way, sag, rock, pace, sound), (), ())
+  BOOST_DESCRIBE_CLASS(SwingingToy, (ToyBase), (ride, moving, way, sag, rock, pace, sound), (), ())
 
  private:
   Vec3 rest;                                   // where the moving part belongs

@@ -18,6 +18,7 @@ namespace {
 
 constexpr Vec2 EXIT_DEPTH{-4, 1.5f};           // where creatures may walk
 constexpr Vec3 FX_ABOVE_ANIMAL{0, 0.6f, 0};
+constexpr float TAKE_OFF_TIME = 0.12f;         // of the squat, where it jumps at once: it is in the air already
 
 }  // namespace
 
@@ -87,7 +88,7 @@ void ToyBase::OnZoneEnter(Collider* other) {
     case AnimalState::Dragging: return;
     default: break;
   }
-  if (creature->interact_type == InteractionTypes::StrongSwipe || !creature->CanUseObject(Object())) return;
+  if (creature->interact_type == InteractionTypes::StrongSwipe || !creature->coolDownTimer->IsCoolDownCompleteForObject(Object())) return;
   jump = creature->State() != AnimalState::GetBackUp;
   EquipToy(creature, true);
 }
@@ -205,6 +206,7 @@ void ToyBase::BeginRemove() {
   movedAnimal->ResetTrack(movedAnimal->animList->TrackEmotion);
   movedAnimal->ResetTrack(movedAnimal->animList->TrackMovement);
   animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
+  if (!jump) movedAnimal->animController->AddToPlaySequence(movedAnimal->Animations().inTheAir, true, TAKE_OFF_TIME);
   startPos = movedAnimal->Position();
   jumpTime = 0;
   squatTimer = 0;

@@ -51,8 +51,6 @@ void InfoPopupController::SetMessageImage(const PictureAsset& sprite, float scal
 // ---- Opening ----
 
 void InfoPopupController::Show() {
-  image->Object()->SetLocalScale(0.5f);
-  if (showParticles) showParticles->Play();
   if (fader) {
     Tweens::Cancel(fader->Object());
     fader->Object()->SetActive(true);
@@ -67,6 +65,8 @@ void InfoPopupController::Show() {
   Tweens::Cancel(rect->Object());
   rect->Object()->SetLocalScale(0);
   Object()->SetActive(true);
+  if (showParticles) showParticles->Play();
+  icon->SetLocalScale(0.5f);
   turning->SetLocalScale(1);
   Tweens::RotateAround(turning, {0, 0, 1}, -360, RAYS_TURN_TIME).SetRepeat(-1);
   Tweens::Scale(turning, {0.9f, 0.9f, 0.9f}, RAYS_PULSE_TIME).SetThereAndBack();
@@ -76,6 +76,7 @@ void InfoPopupController::Show() {
 
   if (!HasTitlePicture()) return;
   TwinkleStars();
+  Tweens::Cancel(messageImage->Object());
   messageImage->Object()->SetLocalScale(0.95f);
   Tweens::Scale(messageImage->Object(), {1, 1, 1}, TITLE_PULSE_TIME).SetThereAndBack();
 }
@@ -98,15 +99,18 @@ Routine InfoPopupController::ShowAndClose() {
 }
 
 void InfoPopupController::OnPointerClick(const PointerEvent&) {
-  if (!show.IsRunning()) return;
-  show.Stop();
-  Hide();
+  if (show.IsRunning()) Hide();
 }
 
 // ---- Closing ----
 
 void InfoPopupController::Hide() {
-  if (fader) Tweens::Fade(fader->Object(), 0, fadeTime).OnComplete([this] { fader->Object()->SetActive(false); });
+  show.Stop();
+  Tweens::Cancel(rect->Object());
+  if (fader) {
+    Tweens::Cancel(fader->Object());
+    Tweens::Fade(fader->Object(), 0, fadeTime).OnComplete([this] { fader->Object()->SetActive(false); });
+  }
   if (HasTitlePicture()) {
     for (const Ref<UiImage>& star : stars) {
       Tweens::Cancel(star->Object());
@@ -132,6 +136,7 @@ void InfoPopupController::FlyOut() {
   Tweens::Move(icon, flyOutTarget, FLY_TIME).SetEase(Ease::InQuart).OnComplete([this] {
     if (fxTemplate) fxTemplate.Instantiate(nullptr, flyOutTarget);
     if (iconTrail) iconTrail->Object()->SetActive(false);
+    SetLocalXY(image->Object(), initialImagePos);          // for the next time
     OnHomeButtonReach.Raise();
     OnHidden();
   });
