@@ -70,13 +70,13 @@ void MusicController::StopTrack(Track previous) {
     mainMusic->FadeOut();
     return StopAndUnloadCelebrationMusic();
   }
-  FadeAudioSource(sourceMusic.Get(), 1, 0, FADE_EFFECT_DURATION).OnComplete([this] { StopSource(sourceMusic.Get()); });
+  FadeAudioSource(sourceMusic.Get(), sourceMusic->Volume(), 0, FADE_EFFECT_DURATION).OnComplete([this] { StopSource(sourceMusic.Get()); });
 }
 
 void MusicController::PlaySoundtrack(const std::string& path) {
   sourceMusic->SetClip(SoundAsset(path));
-  sourceMusic->Play();
   FadeAudioSource(sourceMusic.Get(), 0, 1, FADE_EFFECT_DURATION);
+  sourceMusic->Play();
 }
 
 void MusicController::PlayRestaurantMusic(RestaurantType restaurant) {
@@ -92,6 +92,7 @@ void MusicController::StopSource(AudioSource* source) {
 
 Tween MusicController::FadeAudioSource(AudioSource* source, float from, float to, float seconds) {
   Tweens::Cancel(source->Object());
+  source->SetVolume(from);                   // not only with the tween's first step: it would be heard
   return Tweens::Value(source->Object(), from, to, seconds, [source](float volume) { source->SetVolume(volume); });
 }
 

@@ -24,8 +24,8 @@ void NotificationInitializer::FirstFrame() {
   Object()->KeepAcrossScenes();
   if (SavedData::session_num == 1) SavedDataHelper::SetBool(InitSaveKey(), true);
   else if (!SavedDataHelper::GetBool(InitSaveKey())) InitNotifications();
-  TableAsset<ClothTypeButtonDataHolder> tabs("ClothTypeButtonData");
-  for (const ClothTypeButtonData& tab : tabs->buttonData) clothTypeMap[tab.id] = tab.types;
+  for (const ClothTypeButtonData& tab : TableAsset<ClothTypeButtonDataHolder>("ClothTypeButtonData")->buttonData) clothTypeMap[tab.id] = tab.types;
+  Assets::ReleaseUnused();                   // the tabs' pictures came along
 }
 
 void NotificationInitializer::InitNotifications() {

@@ -1,0 +1,97 @@
+#include "engine/audio/mixer.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/template.h"
+#include "game/frame/audio/music_controller.h"
+#include "tests/unit/game_frame/saved_game.h"
+
+namespace {
+
+class MusicTest : public SavedGameTest {
+ protected:
+  void SetUp() override {
+    static const bool once = (ClassRegistry::Add<MainGameMusic, MusicController>(), RegisterSounds(), true);
+    ASSERT_TRUE(once);
+    Mixer::Reset();
+  }
+  void TearDown() override {
+    Stage::Reset();
+    Mixer::Reset();
+    Assets::Clear();
+  }
+
+  /// With a second of sound in place of every tune that was not baked here.
+  void Start() {
+    for (const char* tune : {"title", "garden", "room", "beach", "jumper", "Food Mini-Game/diner", "Christmas/title-xmas", "Christmas/garden-xmas",
+                             "Christmas/room-xmas", "Christmas/beach-xmas", "Christmas/party-xmas"})
+      Assets::Keep(typeid(SoundClip), std::string("Audio/Music/") + tune, SoundClip::FromSamples(std::vector<int16_t>(32000, 8000), 32000));
+    Template("frame/music_controller").Instantiate();
+    ASSERT_TRUE(MusicController::instance);
+    Run(0.1f);
+  }
+  static void Run(float seconds) {
+    for (int frame = int(seconds * 60 + 0.5f); frame > 0; --frame) {
+      Stage::RunFrame(1 / 60.0, false);
+      Mixer::Step(1 / 60.0);
+    }
+  }
+  static MusicController& Music() { return *MusicController::instance; }
+  static AudioSource& Source(const char* name) { return *Music().Object()->FindChild(name)->Find<AudioSource>(); }
+};
+
+TEST_F(MusicTest, ASoundtrackFadesInAndOutAndIsNotBegunAnew) {
+  Start();
+  AudioSource& source = Source("Soundtrack");
+  Music().PlayMusic(Track::Intro);
+  EXPECT_EQ(source.Clip().Path(), "Audio/Music/title");
+  EXPECT_LT(source.Volume(), 0.1f);
+  Run(0.75f);
+  EXPECT_EQ(source.Volume(), 1);
+  Music().PlayMusic(Track::Intro);
+  EXPECT_EQ(source.Volume(), 1);
+
+  Music().PlayRestaurantMusic(RestaurantType::Diner);
+  EXPECT_EQ(source.Clip().Path(), "Audio/Music/Food Mini-Game/diner");
+  Music().StopCurrentTrack();
+  Run(0.35f);
+  EXPECT_TRUE(source.IsPlaying());
+  Run(0.4f);
+  EXPECT_FALSE(source.IsPlaying());
+  EXPECT_FALSE(source.Clip());
+}
+
+TEST_F(MusicTest, TheRoomsLayersRiseTogetherAndRestAtTheirOwnVolumes) {
+  Start();
+  Music().PlayMusic(Track::Main);
+  Run(0.5f);
+  for (const char* layer : {"Rooms/Garden", "Rooms/Room", "Rooms/Beach"}) EXPECT_NEAR(Source(layer).Volume(), 0.5f, 0.05f);
+  Run(0.6f);
+  EXPECT_NEAR(Source("Rooms/Garden").Volume(), 0.8f, 0.001f);
+
+  Music().PlayMusic(Track::Mask);
+  EXPECT_TRUE(Source("Rooms/Garden").IsPlaying()) << "the postcards keep the room's music";
+  Music().PlayMusic(Track::Main);
+  Music().PlayCelebrationMusic(CelebrationTypes::ChristmasParty);
+  EXPECT_NEAR(Source("Rooms/Room").Volume(), 0.43f, 0.001f);
+  Run(0.75f);
+  EXPECT_NEAR(Source("ChristmasParty").Volume(), 0.6f, 0.001f);
+  Music().FadeOutCelebrationMusic(CelebrationTypes::ChristmasParty);
+  Run(0.75f);
+  EXPECT_EQ(Source("ChristmasParty").Volume(), 0);
+
+  Music().StopCurrentTrack();
+  Run(1.1f);
+  EXPECT_FALSE(Source("Rooms/Garden").IsPlaying());
+  EXPECT_NEAR(Source("Rooms/Garden").Volume(), 0.8f, 0.001f);
+}
+
+TEST_F(MusicTest, ChristmasHasItsOwnTunesInTheTitleAndTheRooms) {
+  WallClock::Set(*DateTime::From(2021, 12, 24, 12, 0, 0, DateTime::Kind::Local));
+  Start();
+  EXPECT_EQ(Source("Rooms/Garden").Clip().Path(), "Audio/Music/Christmas/garden-xmas");
+  Music().PlayMusic(Track::Intro);
+  EXPECT_EQ(Source("Soundtrack").Clip().Path(), "Audio/Music/Christmas/title-xmas");
+  Music().PlayMusic(Track::Jumper);
+  EXPECT_EQ(Source("Soundtrack").Clip().Path(), "Audio/Music/jumper");
+}
+
+}  // namespace
