@@ -14,6 +14,7 @@ constexpr const char* COL_BOUNDS_TAG = "Bounds";               // the side walls
 constexpr float BLOCKED_SPEED = 0.1f;                          // units a second
 constexpr float BLOCKED_AT_ONCE = 0.15f;                       // seconds
 constexpr float HARDEST_FALL = 10;                             // units a second
+constexpr float SHAKEN = 0.6f;                                 // share of the hardest fall after which it pulls a face
 constexpr float SQUASH = 0.35f;                                // share of its height, after the hardest fall
 constexpr float SQUASH_TIME = 0.5f;                            // seconds
 
@@ -64,9 +65,10 @@ void AnimalBehaviour::Land(AnimalState next) {
   SetState(next);
   SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
   Surroundings::ShowPoof(Position());
-  const float squash = SQUASH * Clamp01(std::exchange(fallSpeed, 0) / HARDEST_FALL);
+  const float hardness = Clamp01(std::exchange(fallSpeed, 0) / HARDEST_FALL);
+  if (hardness > SHAKEN && state == next) AnimalCollision();
   SceneObject* body = skeletonAnimation->Object();
-  Tweens::Value(body, squash, 0, SQUASH_TIME, [body](float value) { body->SetLocalScale(Vec3(1 + value * 0.7f, 1 - value, 1)); }).SetEase(Ease::OutElastic);
+  Tweens::Value(body, SQUASH * hardness, 0, SQUASH_TIME, [body](float value) { body->SetLocalScale(Vec3(1 + value * 0.7f, 1 - value, 1)); }).SetEase(Ease::OutElastic);
 }
 
 void AnimalBehaviour::TriggerEntered(Collider* other) {

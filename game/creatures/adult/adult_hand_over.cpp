@@ -93,13 +93,13 @@ void AnimalBehaviour::UseToy(ToyBase* newToy) {
 // ---- In a machine ----
 
 void AnimalBehaviour::PutInsidePod(const MachinePod& pod) {
-  machine = pod.machine;
-  podCollider = pod.boxCol;
   mindBubble->Hide();
   rb->SetVelocity({});
   SetPosition(pod.podSnap->Position());
   StandUpright();
   SetState(AnimalState::InPod);
+  machine = pod.machine;
+  podCollider = pod.boxCol;
   SetKinematic(true);
   rb->useGravity = false;
   sphereCollider->isTrigger = true;
@@ -110,8 +110,6 @@ void AnimalBehaviour::RemovedFromPod() {
   touchCollider->SetEnabled(true);
   SetState(AnimalState::Walking);
   EnableRagdoll();
-  machine = nullptr;
-  podCollider = nullptr;
 }
 
 bool AnimalBehaviour::TryForceRemove() {

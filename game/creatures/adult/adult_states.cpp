@@ -195,7 +195,10 @@ void AnimalBehaviour::OnStateEnd(AnimalState oldState) {
       ignoreCollisionTimer = ignoreCollisionTime;
       break;
     case AnimalState::Eating: EndEating(); break;
-    case AnimalState::InPod: sphereCollider->isTrigger = false; break;
+    case AnimalState::InPod:
+      sphereCollider->isTrigger = false;
+      machine = nullptr;
+      break;
     case AnimalState::WaitingForFood:
       mindBubble->Hide();
       SetKinematic(false);

@@ -63,6 +63,7 @@ void Surroundings::ShowGamesButton() {
 void Surroundings::StopHover() {
   if (RoomBase::instance && RoomBase::instance->hoverFeedbackController) RoomBase::instance->hoverFeedbackController->StopActiveHover();
 }
+
 void Surroundings::UpdateTeleportStatus(AnimalTypes type) {
   if (RoomBase::instance && RoomBase::instance->shopController) RoomBase::instance->shopController->UpdateTeleportStatus(type);
 }

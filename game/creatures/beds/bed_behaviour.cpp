@@ -49,7 +49,7 @@ BedBehaviour::Seat& BedBehaviour::SeatAt(int index) {
   return seats[size_t(index)];
 }
 
-bool BedBehaviour::IsSeatEmpty(int seat) const { return size_t(seat) >= seats.size() || !seats[size_t(seat)].animal; }
+bool BedBehaviour::IsSeatEmpty(int seat) const { return size_t(seat) >= seats.size() || !seats[size_t(seat)].isTaken; }
 
 int BedBehaviour::FirstEmptySeat() const {
   for (int seat = 0; seat < SeatCount(); ++seat)
@@ -58,7 +58,7 @@ int BedBehaviour::FirstEmptySeat() const {
 }
 
 bool BedBehaviour::BedIsEmpty() const {
-  return std::none_of(seats.begin(), seats.end(), [](const Seat& seat) { return bool(seat.animal); });
+  return std::none_of(seats.begin(), seats.end(), [](const Seat& seat) { return seat.isTaken; });
 }
 
 // ---- Fingers ----
@@ -196,6 +196,7 @@ bool BedBehaviour::Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to) {
 void BedBehaviour::LieDown(int index) {
   Seat& seat = SeatAt(index);
   AnimalBehaviour& animal = *seat.animal;
+  animal.animList->TrackMovement->setTimeScale(1);
   animal.PlayAnimation(animal.Animations().lay, true);
   animal.PlayAnimation(animal.Animations().eyesClose, false);
   animal.Object()->SetAngle(animalRotWhileSleeping);
@@ -248,6 +249,7 @@ void BedBehaviour::BeginRemove(int index) {
   animal.jumpState = AnimalJumpState::Start;
   animal.animalBedState = AnimalBedState::Removing;
   animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
+  animal.animList->TrackMovement->setTimeScale(2);
   animal.trackEntry = animal.PlayAnimation(animal.Animations().squat, false);
   animal.PlayAnimation(animal.Animations().neutral, false);
 }

@@ -1,12 +1,12 @@
 #include "game/creatures/talk/mind_bubble.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/roster/animal_spawn_data.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
 
 namespace {
-
-constexpr float FACE_SIZE = 40;          // drawing pixels
 
 MindBubbleType TypeOf(MindBubbleState state, MindBubbleType otherwise) {
   switch (state) {
@@ -20,22 +20,15 @@ MindBubbleType TypeOf(MindBubbleState state, MindBubbleType otherwise) {
   }
 }
 
-/// Locked eggs have no icons but their own.
-PictureAsset At(const std::vector<PictureAsset>& icons, int index) {
-  return index >= 0 && index < int(icons.size()) ? icons[size_t(index)] : PictureAsset();
-}
-
 }  // namespace
 
 void MindBubble::Created() { Object()->SetLocalScale(0); }
 
 void MindBubble::Show(MindBubbleState state, float customTime, bool postcard) {
-  SetIcon(At(icons, int(state)));
-  if (iconPlaceholder) iconPlaceholder->Object()->SetActive(!postcard);
-  if (animal && goPostcard) goPostcard->SetActive(postcard);
-  if (animal && postcard) SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+  SetIcon(size_t(state) < icons.size() ? icons[size_t(state)] : PictureAsset());       // locked eggs have only their own
   bubleType = TypeOf(state, bubleType);
-  ShowFor(customTime);
+  ShowFor(customTime, postcard);
+  if (animal && postcard) SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
 }
 
 void MindBubble::ShowRandomEmoji(float customTime) {
@@ -48,8 +41,8 @@ void MindBubble::ShowCustomIcon(const PictureAsset& icon, float customSize, floa
   ShowFor(customTime);
 }
 
-void MindBubble::ShowAnimalIcon(int index, float customTime) {
-  SetIcon(At(bimblyIcons, index), FACE_SIZE);
+void MindBubble::ShowAnimalIcon(AnimalTypes type, float customTime) {
+  SetIcon(TableAsset<AnimalSpawnData>("AnimalSpawnData/" + EnumName(type))->grownUp);
   ShowFor(customTime);
 }
 
@@ -58,7 +51,9 @@ void MindBubble::ReplaceIcon(MindBubbleState state, const PictureAsset& icon) {
   icons[size_t(state)] = icon;
 }
 
-void MindBubble::ShowFor(float time) {
+void MindBubble::ShowFor(float time, bool postcard) {
+  if (iconPlaceholder) iconPlaceholder->Object()->SetActive(!postcard);
+  if (goPostcard) goPostcard->SetActive(postcard);
   displayTimer = 0;
   customTime = time > 0 ? time : displayTime;
   isShown = true;

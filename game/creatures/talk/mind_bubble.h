@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/collider_2d.h"
 #include "engine/render/drawable.h"
+#include "game/creatures/types.h"
 #include "game/frame/input/touchable.h"
 
 class AnimalBehaviour;
@@ -19,8 +20,7 @@ class MindBubble : public Touchable {
   void ShowRandomEmoji(float customTime = 0);
   /// Fitted into a square of `customSize` drawing pixels; 0: the usual one.
   void ShowCustomIcon(const PictureAsset& icon, float customSize = 0, float customTime = 0);
-  /// The face of the creature with this value.
-  void ShowAnimalIcon(int index, float customTime = 0);
+  void ShowAnimalIcon(AnimalTypes type, float customTime = 0);         // its face
   void Hide();
   bool IsShowing() const { return isShown; }
   /// It offers its owner to grow up.
@@ -40,14 +40,13 @@ class MindBubble : public Touchable {
   MindBubbleType bubleType = MindBubbleType::Feed;
 
  private:
-  void ShowFor(float customTime);
+  void ShowFor(float customTime, bool postcard = false);
   void SetIcon(const PictureAsset& icon, float size = 0);
 
   static constexpr float CONST_MAX_SIZE = 90;      // drawing pixels
 
   std::vector<PictureAsset> icons;                 // by state
   std::vector<PictureAsset> communicateIcons;
-  std::vector<PictureAsset> bimblyIcons;           // by creature type
   Ref<SpriteRenderer> iconPlaceholder;
   Ref<SceneObject> goPostcard;                     // a postcard instead of an icon
   float displayTime = 3;                           // seconds
@@ -66,6 +65,6 @@ class MindBubble : public Touchable {
   float scale = 0, velocity = 0;
 
   BOOST_DESCRIBE_CLASS(MindBubble, (Touchable), (bubleType), (),
-                       (icons, communicateIcons, bimblyIcons, iconPlaceholder, goPostcard, displayTime, smoothTime, maxScale, pulsateScale,
+                       (icons, communicateIcons, iconPlaceholder, goPostcard, displayTime, smoothTime, maxScale, pulsateScale,
                         pulsateFrequency, offset, ignoreSpriteSize, animalBaby, animal, boxCollider2D))
 };

@@ -1,5 +1,6 @@
 #include "game/creatures/adult/release_target.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
 #include "game/toys/machine_toy.h"
 #include "game/toys/toy_ball.h"
@@ -170,6 +171,22 @@ TEST_F(AdultTest, FollowsTheFingerAtOnceAndFallsWhereItIsLetGo) {
   EXPECT_LT(std::abs(Height(animal)), 0.2f);
 }
 
+TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  auto* movement = camera->Object()->Add<CameraMovement>();
+  movement->cameraToMove = camera;
+  input->camMov = movement;
+  Run(0.2f);
+  Press(animal->Position() + Vec3(0, 0.5f, 0));
+  for (auto [pixelsFromRight, speed] : {std::pair{640, 0}, {128, 0}, {64, 8}, {1216, -8}, {0, 16}}) {
+    Touches::Feed(0, {float(WIDTH - pixelsFromRight), HEIGHT / 2}, TouchPhase::Moved);
+    Run(0.1f);
+    const float before = camera->Position().x;
+    Run(0.5f);
+    EXPECT_NEAR(camera->Position().x - before, float(speed) * 0.5f, 0.01f) << pixelsFromRight;
+  }
+}
+
 TEST_F(AdultTest, ThrowIsLimitedAndKeepsItsDirection) {
   AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, -6, 0);
   Vec3 finger = animal->Position() + Vec3(0, 0.5f, 0);
@@ -261,6 +278,17 @@ TEST_F(AdultTest, MachineTakesOnlyAdultsAndKeepsThemWhileItWorks) {
   EXPECT_TRUE(adult->TryForceRemove());
   Run(2);
   EXPECT_LT(std::abs(Height(adult)), 0.1f);
+
+  // Once the player has taken it out, it is free, whatever the machine does with others.
+  adult->PutInsidePod({pod->Find<Collider2D>(), pod, machine, adult});
+  Run(0.1f);
+  Carry(adult, {-2, 2, 0});
+  Lift({-2, 2, 0});
+  machine->isWorking = true;
+  Run(2);
+  EXPECT_TRUE(adult->CanBeTeleported());
+  Carry(adult, {-3, 2, 0});
+  EXPECT_EQ(adult->State(), Dragging);
 }
 
 TEST_F(AdultTest, ComesBackWhenItFellOutOfTheRoom) {

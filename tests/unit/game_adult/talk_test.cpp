@@ -74,9 +74,17 @@ TEST_F(TalkTest, BubblesStayAsLongAsTheyMean) {
     return seconds;
   };
   bubble.ShowRandomEmoji(0);
-  EXPECT_NEAR(showsFor(10), 3, 0.1f);
+  EXPECT_NEAR(showsFor(10), 5, 0.1f);
   bubble.Show(MindBubbleState::Heart, 1.5f);
   EXPECT_NEAR(showsFor(10), 1.5f, 0.1f);
+
+  bubble.Show(MindBubbleState::Heart, 1, true);
+  EXPECT_TRUE(bubble.Object()->FindChild("Postcard")->IsActive());
+  EXPECT_FALSE(bubble.Object()->FindChild("Icon")->IsActive());
+  bubble.ShowAnimalIcon(AnimalTypes::MangoPig);
+  EXPECT_FALSE(bubble.Object()->FindChild("Postcard")->IsActive());
+  EXPECT_TRUE(bubble.Object()->FindChild("Icon")->IsActive());
+
   bubble.Show(MindBubbleState::Growup);
   EXPECT_GE(showsFor(10), 10);
   float least = 10, most = 0;
