@@ -62,9 +62,14 @@ void AnimalSkinsManager::SetAttachmentsToCustomizationSkin(AnimalTypes type, con
 
 SkinPtr AnimalSkinsManager::GetCustomSkin(AnimalTypes type) const { return Known(customSkins, type); }
 
-SkinPtr AnimalSkinsManager::CreateAndPreLoadCustomSkin(AnimalTypes type, const std::string& skinName) {
+SkinPtr AnimalSkinsManager::CustomSkin(AnimalTypes type, const std::string& skinName) {
   SkinPtr& skin = customSkins[type];
   if (!skin) skin = CopyOfBase(type, skinName);
+  return skin;
+}
+
+SkinPtr AnimalSkinsManager::CreateAndPreLoadCustomSkin(AnimalTypes type, const std::string& skinName) {
+  SkinPtr skin = CustomSkin(type, skinName);
   if (data) data->LoadSkin(skin.get());
   return skin;
 }
@@ -77,15 +82,8 @@ void AnimalSkinsManager::TrySetCustomSkin(AnimalTypes type, AnimatedSkeleton& sk
 void AnimalSkinsManager::SetCustomSkin(AnimalTypes type, AnimatedSkeleton& skeleton, const std::string& skinName,
                                        bool useCustomizationSkinAsBase) {
   TrySetDataAsset(skeleton.skeleton);
-  SkinPtr dressed = GetCustomizationSkin(type);
-  if (SkinPtr skin = GetCustomSkin(type)) {
-    Show(skeleton, skin);
-  } else if (useCustomizationSkinAsBase && dressed) {
-    Show(skeleton, dressed->Copy(skinName));
-  } else {
-    skeleton.Pose().SetSkin(CreateAndPreLoadCustomSkin(type, skinName));
-    skeleton.Pose().SetSlotsToSetup();
-  }
+  SkinPtr dressed = useCustomizationSkinAsBase && !GetCustomSkin(type) ? GetCustomizationSkin(type) : nullptr;
+  Show(skeleton, dressed ? dressed->Copy(skinName) : CustomSkin(type, skinName));
 }
 
 // ---- Releasing pictures ----

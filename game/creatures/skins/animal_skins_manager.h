@@ -44,6 +44,7 @@ class AnimalSkinsManager : public LazySingle<AnimalSkinsManager> {
  private:
   SkinPtr BaseSkin(AnimalTypes type);
   SkinPtr CopyOfBase(AnimalTypes type, const std::string& suffix);
+  SkinPtr CustomSkin(AnimalTypes type, const std::string& skinName);
   void Show(AnimatedSkeleton& skeleton, const SkinPtr& skin);
 
   SkeletonAsset data;

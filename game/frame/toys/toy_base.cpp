@@ -249,7 +249,7 @@ void ToyBase::EndRemove() {
   leaving->sphereCollider->SetEnabled(true);
   leaving->rb->useGravity = true;
   leaving->rb->isKinematic = false;
-  if (shouldHideHatWhileInUse) leaving->ShowHeadGear();
+  if (shouldHideHatWhileInUse) leaving->ShowHiddenClothType(ClothType::Hat, true);
   Surroundings::UpdateTeleportStatus(leaving->AnimalType());
 }
 
