@@ -8,6 +8,7 @@
 #include "game/frame/motion/blinking_light.h"
 #include "game/frame/motion/destroy_timer.h"
 #include "game/frame/motion/follow_object.h"
+#include "game/frame/motion/markers.h"
 #include "game/frame/motion/parallax.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/motion/pulse.h"
@@ -16,7 +17,6 @@
 #include "game/frame/toys/cool_down_timer.h"
 #include "game/frame/toys/register_toys.h"
 #include "game/frame/toys/timer.h"
-#include "game/frame/ui/info_popup_controller.h"
 #include "game/toys/hover_feedback_controller.h"
 
 void RegisterTouch() {
@@ -27,5 +27,5 @@ void RegisterTouch() {
   ClassRegistry::Add<FollowObject, MirrorTargetMovement, GoToTarget, LockEulerAngles>();
   ClassRegistry::Add<PulsateButton, PulsateAnimation, UIPulsate, SpinAnimation, BlinkingLight>();
   ClassRegistry::Add<ParticlesController, DestroyTimer, DestroySelf, DestroyIfInvisible>();
-  ClassRegistry::Add<InfoPopupController>();
+  ClassRegistry::Add<TriggerCameraMovement, AnimationGenerator, UnparentOnAwake>();
 }

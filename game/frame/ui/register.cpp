@@ -4,6 +4,7 @@
 #include "game/frame/ui/container_resize.h"
 #include "game/frame/ui/global_message.h"
 #include "game/frame/ui/hold_button.h"
+#include "game/frame/ui/info_popup_controller.h"
 #include "game/frame/ui/lerp_color.h"
 #include "game/frame/ui/lerp_position.h"
 #include "game/frame/ui/lerp_rotation.h"
@@ -18,7 +19,7 @@
 #include "game/frame/ui/ui_burst.h"
 
 void RegisterFrameUi() {
-  ClassRegistry::Add<GlobalMessage, HoldButton, UiBurst>();
+  ClassRegistry::Add<GlobalMessage, InfoPopupController, HoldButton, UiBurst>();
   ClassRegistry::Add<PopupsManager, PopupController, SettingsPopup, PopupBase, UIButtonClosePopupOnClick>();
   ClassRegistry::Add<NotificationController, NotificationButton, NotificationInitializer, NewItemNotification>();
   ClassRegistry::Add<LerpScale, LerpColor, LerpRotation, LerpPosition, LerpWorldPosition, AnimatedImage>();
