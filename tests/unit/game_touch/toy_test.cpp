@@ -128,6 +128,30 @@ TEST_F(ToyTest, RefusesThrownAndBusyCreatures) {
   EXPECT_EQ(toy->state, ToyState::Empty);
 }
 
+TEST_F(ToyTest, CarriedCreaturesAreLetGoTogether) {
+  AnimalBehaviour* carried[] = {Creature(AnimalTypes::StrawberryCat, {-3, 0, 0}), Creature(AnimalTypes::OrangeFox, {-6, 0, 0})};
+  int letGo = 0;
+  router->onAnimalDragEnd.Add([&] { ++letGo; });
+  auto pickUp = [&] {
+    for (int finger : {0, 1}) Press(carried[finger]->Position().XY() + Vec2(0, 1), finger);
+    EXPECT_EQ(router->DraggingAnimals().size(), 2u);
+  };
+  pickUp();
+  Stage::Pause(true);
+  Stage::Pause(false);
+  EXPECT_FALSE(router->IsDraggingAnimal());
+  EXPECT_EQ(letGo, 2);
+  for (AnimalBehaviour* animal : carried) EXPECT_NE(animal->State(), AnimalState::Dragging);
+
+  for (int finger : {0, 1}) Lift({}, finger);
+  pickUp();
+  toy->dropOtherDraggingAnimalsOnEquip = true;
+  ASSERT_TRUE(toy->EquipToy(Creature(AnimalTypes::KiwiKoala, {4, 0, 0}), false));
+  EXPECT_TRUE(router->IsDraggingAnimal());
+  Frame(2);
+  EXPECT_FALSE(router->IsDraggingAnimal());
+}
+
 TEST_F(ToyTest, IsFreeAgainWhenItsCreatureIsTakenAway) {
   AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {4, 0, 0});
   ASSERT_TRUE(toy->EquipToy(cat, false));
