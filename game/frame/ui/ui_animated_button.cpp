@@ -20,7 +20,13 @@ void UIAnimatedButtonEventTrigger::Created() {
   if (!animatedButton) animatedButton = Find<UIAnimatedButton>();
 }
 
+void UIAnimatedButtonEventTrigger::Press(bool isPressed, const Action& authored) {
+  authored.Run();
+  if (animatedButton) animatedButton->clicked = isPressed;
+}
+
 void UIAnimatedButtonEventTrigger::OnPointerClick(const PointerEvent&) {
+  pointerClick.Run();
   SceneObject* parent = Object()->Parent();
   if (!parent) return;
   if (UiButton* button = parent->Find<UiButton>()) button->Click();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/action.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/ui_part.h"
 #include "game/frame/ui/lerp_base.h"
@@ -26,13 +27,15 @@ class UIAnimatedButton : public Component {
 class UIAnimatedButtonEventTrigger : public UiPart, public PointerPressHandler, public PointerClickHandler {
  public:
   void Created() override;
-  void OnPointerDown(const PointerEvent&) override { SetClicked(true); }
-  void OnPointerUp(const PointerEvent&) override { SetClicked(false); }
+  void OnPointerDown(const PointerEvent&) override { Press(true, pointerDown); }
+  void OnPointerUp(const PointerEvent&) override { Press(false, pointerUp); }
   void OnPointerClick(const PointerEvent&) override;
 
-  BOOST_DESCRIBE_CLASS(UIAnimatedButtonEventTrigger, (UiPart), (), (), ())
+  Action pointerDown, pointerUp, pointerClick;             // what else happens, before that
+
+  BOOST_DESCRIBE_CLASS(UIAnimatedButtonEventTrigger, (UiPart), (pointerDown, pointerUp, pointerClick), (), ())
 
  private:
-  void SetClicked(bool isClicked) { if (animatedButton) animatedButton->clicked = isClicked; }
+  void Press(bool isPressed, const Action& authored);
   Ref<UIAnimatedButton> animatedButton;
 };

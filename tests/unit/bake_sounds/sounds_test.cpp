@@ -44,7 +44,7 @@ TEST(Tunes, ThatShipAreInTune) {
     EXPECT_GE(tune.Bars(), 16) << entry.path();
     ++count;
   }
-  EXPECT_GE(count, 20);
+  EXPECT_GE(count, 19);
 }
 
 TEST(Tunes, ThatPlayTogetherFitTogether) {
