@@ -7,7 +7,8 @@
 
 namespace {
 constexpr float PALE = 0.5f;                   // opacity of what the player can't have now
-constexpr Vec2 EGG_SIZE{210, 250}, GROWN_UP_SIZE{260, 260};            // canvas units
+constexpr Vec2 EGG_SIZE{210, 250}, GROWN_UP_SIZE{310, 310};            // canvas units
+constexpr float ABOVE_PRICE = 34, IN_THE_MIDDLE = 4;
 constexpr float PULSE_TIME = 0.2f, PULSE_SCALE = 1.15f;
 constexpr float PRICE_PULSE_SPEED = 2.8f, PRICE_PULSE = 0.08f;
 }  // namespace
@@ -35,6 +36,7 @@ void ShopItemButton::SetAnimalData(const AnimalSpawnData& row, bool isPurchasabl
 
 void ShopItemButton::ShowPrice(bool isShown) {
   priceButton->Object()->SetActive(isShown);
+  picture->Box()->SetAnchoredPosition({0, isShown ? ABOVE_PRICE : IN_THE_MIDDLE});
   if (!isShown) return;
   const bool isAffordable = PlayerDataManager::Instance().Coins >= animalData->price;
   priceLabel->SetText(std::to_string(animalData->price));

@@ -6,7 +6,6 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/scale_by_z.h"
 #include "game/frame/rooms/room_base.h"
-#include "game/frame/ui/popups_manager.h"
 #include "game/minigames_b/coins_popups.h"
 #include "game/toys/items_display_base.h"
 #include "sdk/save/saved_data.h"
@@ -38,9 +37,8 @@ void GiftboxBase::ShowStars(const SceneObject* at) const {
 
 void GiftboxBase::OnCoinsBoxOpen() {
   SavedData::SetInt("CoinGiftActive", 0);
-  PopupsManager* popups = RoomBase::instance ? RoomBase::instance->popupsManager.Get() : nullptr;
   CoinGiftPopup* popup = nullptr;
-  if (popups && popups->TryShowPopup(Popups::BonusCoins, popup)) popup->SetReward(giftData->coinAmount);
+  if (RoomBase::instance->ShowPopup(Popups::BonusCoins, popup)) popup->SetReward(giftData->coinAmount);
 }
 
 void GiftboxBase::TakeGift() {

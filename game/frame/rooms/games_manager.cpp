@@ -48,7 +48,7 @@ void GamesManager::Disabled() {
 
 // ---- The menu ----
 
-LockedGames* GamesManager::Row(GamesList game) {
+const LockedGames* GamesManager::Row(GamesList game) const {
   auto found = std::find_if(lockData.begin(), lockData.end(), [game](const LockedGames& row) { return row.game == game; });
   return found == lockData.end() ? nullptr : &*found;
 }
@@ -91,7 +91,7 @@ void GamesManager::RefreshGameList() {
 
 AnimalTypes GamesManager::GetGameAnimalLockType(GamesList game) const {
   if (game == GamesList::Postcard || game == GamesList::Food || game == GamesList::Merge) return AnimalTypes::None;
-  const LockedGames* row = const_cast<GamesManager*>(this)->Row(game);
+  const LockedGames* row = Row(game);
   return row ? row->lockItem : AnimalTypes::None;
 }
 

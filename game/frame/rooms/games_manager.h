@@ -40,7 +40,7 @@ class GamesManager : public Component {
   BOOST_DESCRIBE_CLASS(GamesManager, (Component), (popupsManager, gamesNotification, shopNotification, lockData), (), ())
 
  private:
-  LockedGames* Row(GamesList game);
+  const LockedGames* Row(GamesList game) const;
   void KeepAnimalsLoaded(GamesList game);
   static void AnimateGameButton(const LockedGames& row);
   bool IsShopBadgeShowing() const;

@@ -15,7 +15,6 @@
 #include "game/toys/christmas_event_data_manager.h"
 #include "game/toys/demasking_machine.h"
 #include "game/toys/gifts_manager.h"
-#include "game/toys/hover_feedback_controller.h"
 #include "game/toys/items_display_base.h"
 #include "game/toys/machine.h"
 #include "game/toys/portal_controller.h"
@@ -59,9 +58,7 @@ void MainRoom::GameStarted() {
 /// The door stands here from the start, but is bound like a thing that was loaded.
 void MainRoom::LoadItems() {
   RoomBase::LoadItems();
-  if (!roomDoor) return;
-  hoverFeedbackController->AddNewHoverFeedback(roomDoor->Hover());
-  OnItemLoaded(roomDoor.Get());
+  if (roomDoor) OnItemLoaded(roomDoor.Get());
 }
 
 void MainRoom::StartAfterAnimalSpawn() {

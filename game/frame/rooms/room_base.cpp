@@ -10,7 +10,6 @@
 #include "game/frame/rooms/games_manager.h"
 #include "game/frame/rooms/room_ui_manager.h"
 #include "game/frame/ui/new_item_notification.h"
-#include "game/frame/ui/popups_manager.h"
 #include "game/minigames_b/coins_bar.h"
 #include "game/minigames_b/painting.h"
 #include "game/minigames_b/shop_controller.h"
@@ -61,8 +60,6 @@ void RoomBase::OnPopupShown() {
 }
 
 void RoomBase::OnPopupHidden() { uiManager->foodItemsManager->ActivateNoDecorateGroup(); }
-
-PopupController* RoomBase::ShowPopup(Popups type) { return popupsManager->ShowPopup(type); }
 
 void RoomBase::HideNotifications() {
   if (shopController && shopController->EggNotification()) shopController->EggNotification()->Hide(false);

@@ -5,7 +5,7 @@
 #include "game/creatures/types.h"
 #include "game/frame/rooms/restriced_area.h"
 #include "game/frame/scenes/scenes.h"
-#include "game/frame/ui/popups.h"
+#include "game/frame/ui/popups_manager.h"
 
 class AnimalsManager;
 class BirthdayController;
@@ -18,8 +18,6 @@ class HoverFeedbackController;
 class ItemsDisplayBase;
 class MakeUpSkinsManager;
 class Painting;
-class PopupController;
-class PopupsManager;
 class RoomBackgroundLoader;
 class RoomDoor;
 class RoomUIManager;
@@ -43,7 +41,8 @@ class RoomBase : public Component {
   bool IsLeaving() const { return playScene != Scenes::None; }
 
   // ---- What others ask of the room ----
-  PopupController* ShowPopup(Popups type);
+  PopupController* ShowPopup(Popups type) { return popupsManager->ShowPopup(type); }
+  template <class T> bool ShowPopup(Popups type, T*& popup) { return popupsManager->TryShowPopup(type, popup); }
   void HideNotifications();
   void TryActivateFoodUI();
   void CreateItemLevelGift(int toy);
@@ -155,10 +154,9 @@ class RoomBase : public Component {
   void OnPopupShown();
   void OnPopupHidden();
   void TryCreateCoinRewardGift();
-  void SaveWhoIsWhere();
   void GoToScene();
   void UnloadItemSkins();
   Routine WaitForBackgroundUnload();
   void LoadIntro();
-  static void PlaceWall(const Ref<SceneObject>& wall, float x);
+  void FitToWidth();
 };

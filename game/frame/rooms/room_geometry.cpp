@@ -29,32 +29,30 @@ Vec2 RoomBase::GetRoomWidth(bool includeRoomExtensions) const {
   return {float(left), float(right)};
 }
 
-void RoomBase::PlaceWall(const Ref<SceneObject>& wall, float x) {
-  if (wall) wall->SetLocalPosition({x, WALL_Y, WALL_Z});
+/// Walls and scenery follow the widths.
+void RoomBase::FitToWidth() {
+  if (leftWall) leftWall->SetLocalPosition({WALL_INSET - RoomWidthLeft, WALL_Y, WALL_Z});
+  if (rightWall) rightWall->SetLocalPosition({RoomWidthRight - WALL_INSET, WALL_Y, WALL_Z});
+  if (backgroundLoader) backgroundLoader->CheckForLoad(false);
 }
 
 void RoomBase::ExtendRoom(bool includeRoomExtensions) {
-  Vec2 bounds = GetRoomWidth(includeRoomExtensions);
+  const Vec2 bounds = GetRoomWidth(includeRoomExtensions);
   RoomWidthLeft = std::abs(bounds.x) + ROOM_BOUND_PADDING;
   RoomWidthRight = std::abs(bounds.y) + ROOM_BOUND_PADDING;
   if (!includeRoomExtensions) {
     RoomWidthLeftWithoutExt = RoomWidthLeft;
     RoomWidthRightWithoutExt = RoomWidthRight;
   }
-  PlaceWall(leftWall, WALL_INSET - RoomWidthLeft);
-  PlaceWall(rightWall, RoomWidthRight - WALL_INSET);
-  if (backgroundLoader) backgroundLoader->CheckForLoad(false);
+  FitToWidth();
 }
 
 void RoomBase::ExtendRoomWidth(float x) {
   ExtendRoom(false);
-  if (x - ROOM_BOUND_PADDING < -RoomWidthLeft) {
-    RoomWidthLeft = ROOM_BOUND_PADDING - x;
-    PlaceWall(leftWall, WALL_INSET - RoomWidthLeft);
-  } else if (x + ROOM_BOUND_PADDING > RoomWidthRight) {
-    RoomWidthRight = x + ROOM_BOUND_PADDING;
-    PlaceWall(rightWall, RoomWidthRight - WALL_INSET);
-  }
+  if (x - ROOM_BOUND_PADDING < -RoomWidthLeft) RoomWidthLeft = ROOM_BOUND_PADDING - x;
+  else if (x + ROOM_BOUND_PADDING > RoomWidthRight) RoomWidthRight = x + ROOM_BOUND_PADDING;
+  else return;
+  FitToWidth();
 }
 
 void RoomBase::CreatePermanentExtension(float x) {

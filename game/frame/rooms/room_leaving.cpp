@@ -38,7 +38,9 @@ void RoomBase::ToScene(Scenes scene) {
 void RoomBase::GoToScene() {
   itemsDisplay->DisableAllItems();
   SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::GoToScene);
-  SaveWhoIsWhere();
+  animalsManager->StopAnimalReplacement();
+  animalsManager->RemoveSpecialEggPositions();
+  animalsManager->SaveAllAnimalPositions();
   if (IsRoom(playScene)) AnimalBalancer::Instance().MoveAvailableAnimalsToNextRoom(playScene == Scenes::SecondRoom ? RoomID::Second : RoomID::Main);
   UnloadItemSkins();
   const bool musicGoesOn = !IsRoom(playScene) && playScene != Scenes::DressUp && playScene != Scenes::MakeUp;
@@ -46,12 +48,6 @@ void RoomBase::GoToScene() {
   animalsManager->UnloadAnimalAssets();
   StartRoutine(WaitForBackgroundUnload());
   if (backgroundLoader) backgroundLoader->UnloadAllBackgrounds();
-}
-
-void RoomBase::SaveWhoIsWhere() {
-  animalsManager->StopAnimalReplacement();
-  animalsManager->RemoveSpecialEggPositions();
-  animalsManager->SaveAllAnimalPositions();
 }
 
 /// What the next scene shows of its creatures stays.
@@ -98,13 +94,13 @@ void RoomBase::OnBack() {
 
 void RoomBase::LoadIntro() {
   SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::LoadIntro);
-  SaveWhoIsWhere();
+  animalsManager->SaveAllAnimalPositions();
   SavedData::Save();
   SceneTransitionController::instance->StartSceneLoad(Scenes::IntroScene);
 }
 
 void RoomBase::Quitting() {
   SavedData::SetInt("appExitTime", int(GetTime()));
-  SaveWhoIsWhere();
+  animalsManager->SaveAllAnimalPositions();
   SavedData::Save();
 }

@@ -8,7 +8,6 @@
 #include "game/minigames_b/merge_data_manager.h"
 #include "game/minigames_b/painting.h"
 #include "game/toys/gifts_manager.h"
-#include "game/toys/hover_feedback_controller.h"
 #include "game/toys/items_display_second_room.h"
 #include "game/toys/teleport_tutorial.h"
 #include "game/toys/toy_bathtub.h"
@@ -26,7 +25,6 @@ void SecondRoom::FirstFrame() {
   if (!knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();
   if (SoundController::instance) SoundController::instance->FadeInSFX();
   LoadItems();
-  hoverFeedbackController->AddNewHoverFeedback(roomDoor->Hover());
   roomDoor->Init();
   SetMaxAnimalCount();
   teleportTutorial->TryStartTeleportingTutorial(1);

@@ -20,7 +20,6 @@ class PopupController : public Component {
 
   // ---- The steps that popups override ----
   void Enabled() override;                     // it is shown
-  void Created() override {}
   void FrameStep() override;
   virtual void OnClose();
   virtual void OnButtonClick() {}

@@ -79,7 +79,5 @@ void PopupsManager::HideAll() {
 void PopupsManager::RemovePopup(Popups type) {
   Init();
   auto entry = std::find_if(popups.begin(), popups.end(), [type](const PopupKeyValue& e) { return e.PopupType == type; });
-  if (entry == popups.end()) return;
-  if (entry->Popup) entry->Popup->OnPopupClose.Remove(this, &PopupsManager::PopupClosed);
-  popups.erase(entry);
+  if (entry != popups.end()) popups.erase(entry);
 }
