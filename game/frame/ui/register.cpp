@@ -17,9 +17,10 @@
 #include "game/frame/ui/small_parts.h"
 #include "game/frame/ui/ui_animated_button.h"
 #include "game/frame/ui/ui_burst.h"
+#include "game/frame/ui/ui_pattern.h"
 
 void RegisterFrameUi() {
-  ClassRegistry::Add<GlobalMessage, InfoPopupController, HoldButton, UiBurst>();
+  ClassRegistry::Add<GlobalMessage, InfoPopupController, HoldButton, UiBurst, UiPattern>();
   ClassRegistry::Add<PopupsManager, PopupController, SettingsPopup, PopupBase, UIButtonClosePopupOnClick>();
   ClassRegistry::Add<NotificationController, NotificationButton, NotificationInitializer, NewItemNotification>();
   ClassRegistry::Add<LerpScale, LerpColor, LerpRotation, LerpPosition, LerpWorldPosition, AnimatedImage>();
