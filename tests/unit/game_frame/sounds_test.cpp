@@ -61,4 +61,19 @@ TEST_F(SoundsTest, LoopsPlayUntilTheyAreStopped) {
   EXPECT_FALSE(loop->Object()->IsActive());
 }
 
+template <class Sound>
+void ExpectClips(const std::string& effects) {
+  for (Sound sound : EnumValues<Sound>()) EXPECT_NE(effects.find("\n" + EnumName(sound) + " "), std::string::npos) << EnumName(sound);
+}
+
+TEST_F(SoundsTest, EverySoundThatTheGameNamesIsMade) {
+  const std::string effects = Files::Read("content/sounds/effects.txt").value();
+  ExpectClips<UISounds>(effects);
+  ExpectClips<AnimalSounds>(effects);
+  ExpectClips<InteractionSounds>(effects);
+  ExpectClips<MainRoomToysSounds>(effects);
+  ExpectClips<SecondRoomToysSounds>(effects);
+  ExpectClips<MinigameSounds>(effects);
+}
+
 }  // namespace
