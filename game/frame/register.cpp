@@ -7,19 +7,20 @@
 #include "game/frame/rooms/register.h"
 #include "game/frame/scenes/deep_link_handler.h"
 #include "game/frame/scenes/fade.h"
+#include "game/frame/scenes/greeting_creature.h"
 #include "game/frame/scenes/loader.h"
 #include "game/frame/scenes/loading_scene_controller.h"
 #include "game/frame/scenes/not_open_yet.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/scenes/start_menu_manager.h"
-#include "game/frame/scenes/title_figures.h"
 #include "game/frame/ui/register.h"
 
 void RegisterFrame() {
   RegisterTouch();
   RegisterRooms();
   ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
-  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, ProgressBar, Loader, IntroSoundController, StartMenuManager, TitleLogo, TitleFriend, DeepLinkHandler>();
-  ClassRegistry::Add<NotOpenYet, DontDestroy, GlobalVariables, Saveable>();
+  ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, DeepLinkHandler>();
+  ClassRegistry::Add<ProgressBar, Loader, IntroSoundController, StartMenuManager, TitleLogo, GreetingCreature, NotOpenYet>();
+  ClassRegistry::Add<DontDestroy, GlobalVariables, Saveable>();
   RegisterFrameUi();
 }

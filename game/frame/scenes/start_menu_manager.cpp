@@ -18,6 +18,11 @@ void ImageLoader::UnloadImage() const {
   Assets::ReleaseUnused();
 }
 
+void TitleLogo::FirstFrame() {
+  logo->Animations().Set(0, "appear", false);
+  logo->Animations().Queue(0, logo->animation, true);
+}
+
 void StartMenuManager::FirstFrame() {
   SceneTransitionController* transition = SceneTransitionController::instance.Get();
   if (TempDataManager::instance().RoomVisitCounter > 0) transition->HideLoadingScreen(0, true);

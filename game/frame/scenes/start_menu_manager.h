@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_image.h"
+#include "engine/ui/ui_skeleton.h"
 #include "game/frame/ui/hold_button.h"
 
 /// A picture of the title, in memory only while the title shows.
@@ -12,6 +13,17 @@ struct ImageLoader {
   std::string path;                          // below "Intro/"
 };
 BOOST_DESCRIBE_STRUCT(ImageLoader, (), (background, path))
+
+/// The game's name: its letters drop in, then it goes on with the authored animation.
+class TitleLogo : public Component {
+ public:
+  void FirstFrame() override;
+
+ private:
+  Ref<UiSkeleton> logo;
+
+  BOOST_DESCRIBE_CLASS(TitleLogo, (Component), (), (), (logo))
+};
 
 /// The title screen: the way into the game, and the switches for sounds and music.
 class StartMenuManager : public Component {

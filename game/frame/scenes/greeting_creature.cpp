@@ -1,4 +1,4 @@
-#include "game/frame/scenes/title_figures.h"
+#include "game/frame/scenes/greeting_creature.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
 
@@ -8,30 +8,25 @@ constexpr int FEELINGS_TRACK = 1;            // over the one that keeps it stand
 constexpr float JUMP_HEIGHT = 130;           // canvas units
 constexpr float JUMP_TIME = 0.24f;           // seconds for each way
 constexpr float FADE_TIME = 0.25f;
-const std::vector<const char*> JOYS = {"happy", "laugh", "surprise", "fawnRight"};
+const std::vector<const char*> JOYS = {"happy", "laugh", "fawnRight"};
 
 }  // namespace
 
-void TitleLogo::FirstFrame() {
-  logo->Animations().Set(0, "appear", false);
-  logo->Animations().Queue(0, logo->animation, true);
-}
+void GreetingCreature::FirstFrame() { StartRoutine(WaveNowAndThen()); }
 
-void TitleFriend::FirstFrame() { StartRoutine(WaveNowAndThen()); }
-
-Routine TitleFriend::WaveNowAndThen() {
+Routine GreetingCreature::WaveNowAndThen() {
   for (float wait = firstWave;; wait = pause) {
     co_await Seconds(wait);
     Feel("waveRight");
   }
 }
 
-void TitleFriend::Feel(const char* animation) {
+void GreetingCreature::Feel(const char* animation) {
   creature->Animations().Set(FEELINGS_TRACK, animation, false);
   creature->Animations().QueueEmpty(FEELINGS_TRACK, FADE_TIME);
 }
 
-void TitleFriend::Cheer() {
+void GreetingCreature::Cheer() {
   Feel(GetRandomItemFromList(JOYS));
   SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
   if (Tweens::IsRunning(Object())) return;   // in the air already
