@@ -25,10 +25,12 @@ bool IsIdle(const AnimalBehaviour& animal) { return animal.State() == AnimalStat
 void AnimalBehaviour::ContactBegan(const Contact& contact) {
   const std::string& tag = contact.other->Tag();
   if (tag == COL_BOTTOM_TAG) fallSpeed = contact.RelativeSpeed();
+  AnimalBehaviour* other = tag == TAG_FILTER ? contact.other->FindInParents<AnimalBehaviour>() : nullptr;
   const bool isFalling = state == AnimalState::Teleported || state == AnimalState::GetBackUp;
-  if (isFalling && tag == TAG_FILTER) {
+  if (isFalling && other) {
     SoundController::PlayAnimalSound(AnimalSounds::AnimalOuch);
     Surroundings::ShowPoof(Position());
+    if (IsIdle(*other)) other->AnimalCollision();
   }
   if (state == AnimalState::MidAir && tag == COL_BOTTOM_TAG) {
     rb->useGravity = true;
@@ -38,9 +40,6 @@ void AnimalBehaviour::ContactBegan(const Contact& contact) {
   }
   if (ignoreCollisionTimer > 0 || state == AnimalState::PhysicsTakeOver) return;
   if (tag == COL_BOUNDS_TAG && state == AnimalState::Walking) return SetState(AnimalState::Walking);
-  if (tag != TAG_FILTER) return;
-
-  AnimalBehaviour* other = contact.other->FindInParents<AnimalBehaviour>();
   if (!other || !IsIdle(*other) || !Surroundings::IsInView(Object()) || !Surroundings::IsInView(other->Object())) return;
   if (IsIdle(*this)) {
     const Vec3 way = (other->Position() - Position()).Normalized();

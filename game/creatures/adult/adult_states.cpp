@@ -85,8 +85,8 @@ bool AnimalBehaviour::CanUseObject(const SceneObject* object) {
 }
 
 void AnimalBehaviour::SetHungryState() {
+  SetState(AnimalState::Hungry);                     // first: the state that ends may hide its own bubble
   mindBubble->Show(MindBubbleState::Hungry, HUNGRY_STATE_DURATION);
-  SetState(AnimalState::Hungry);
 }
 
 // ---- States ----
