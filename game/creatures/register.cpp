@@ -9,6 +9,11 @@
 #include "game/creatures/care/item_food_box.h"
 #include "game/creatures/care/item_milk_bottle.h"
 #include "game/creatures/care/item_speaker.h"
+#include "game/creatures/eggs/collectable_sticker.h"
+#include "game/creatures/eggs/egg_gift_box.h"
+#include "game/creatures/eggs/egg_rewards_collectables_controller.h"
+#include "game/creatures/eggs/egg_rewards_controller.h"
+#include "game/creatures/eggs/egg_rewards_hints_controller.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
@@ -22,7 +27,11 @@
 #include "game/frame/toys/cool_down_timer.h"
 #include "game/frame/toys/register_toys.h"
 #include "game/frame/toys/timer.h"
+#include "game/frame/ui/hold_button.h"
+#include "game/frame/ui/popups_manager.h"
 #include "game/frame/ui/ui_animated_button.h"
+#include "game/toys/collectable_stars_controller.h"
+#include "game/toys/stars_bar.h"
 #include "sdk/analytics/tracking_manager.h"
 
 void RegisterCreatures() {
@@ -30,6 +39,7 @@ void RegisterCreatures() {
   ClassRegistry::Add<AnimalBehaviour, MindBubble>();
   ClassRegistry::Add<BedBehaviour, MermaidBed, TrashManager, TrashBehaviour, DirtSpawner>();
   ClassRegistry::Add<AnimalsManager, AnimalBabyBehaviour, LockedEggController>();
+  ClassRegistry::Add<EggRewardsController, EggRewardsCollectablesController, EggRewardsHintsController, CollectableSticker, EggGiftBox>();
   ClassRegistry::Add<FoodItemsManager, ItemMilkBottle, ItemFoodBox, ItemBirthdayCake, ItemSpeaker>();
   TrackingManager::countAdults = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Adult); };
   TrackingManager::countEggs = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Egg); };

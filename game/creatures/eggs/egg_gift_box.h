@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/scene/template.h"
-#include "engine/ui/ui_image.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/ui_image.h"
 #include "game/creatures/eggs/egg_rewards_data.h"
 
 class HoldButton;
 
-/// A gift box with the egg of a restaurant's reward creature, on the food map.
+/// A gift box on the food map with the egg of a restaurant's reward creature. The egg bobs in it until it is tapped.
 class EggGiftBox : public UiPart, public PointerClickHandler {
  public:
   void Init(const LockedEggRewardAnimal& row, const Vec3& homeButtonPosition);
@@ -19,7 +19,7 @@ class EggGiftBox : public UiPart, public PointerClickHandler {
   const PictureAsset& EggImage() const { return eggImage->picture; }
   SceneObject* BoxTransform() const { return Object(); }
 
-  void Created() override;
+  void Created() override { initialPosition = Object()->LocalPosition(); }
   void OnPointerClick(const PointerEvent& event) override;
 
   Ref<HoldButton> giftHoldButton;
@@ -32,7 +32,8 @@ class EggGiftBox : public UiPart, public PointerClickHandler {
  private:
   enum class GiftBoxState { Locked, Available };
 
-  void PlayIdleAnimation();
+  void BecomeAvailable();
+  void OpenLid();
   void FlyHome();
 
   Vec3 homeBtnPosition, initialPosition;

@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <map>
+#include <optional>
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_image.h"
 #include "game/creatures/eggs/egg_rewards_data.h"
@@ -11,7 +11,10 @@ class EggRewardsHintsController;
 class PopupsManager;
 class StarsBar;
 
-/// The stickers of reward eggs: their bar in the rooms and on the food map, those that can be clicked there, and hints.
+/// The stickers of reward eggs: the bar that counts them in the rooms and on the food map, those that can be clicked
+/// there, and hints at the eggs. Its object is active while there is something to show.
+///
+/// egg_hints.cpp: the bubbles with eggs on the food map.
 class EggRewardsCollectablesController : public Component {
  public:
   struct EggRewardsClickableSticker {
@@ -20,31 +23,33 @@ class EggRewardsCollectablesController : public Component {
     BOOST_DESCRIBE_CLASS(EggRewardsClickableSticker, (), (animal, stickers), (), ())
   };
 
-  void Init(const LockedEggRewardAnimal& row);         // there is a locked egg: its bar shows
+  // ---- The bar ----
+  void Init(const LockedEggRewardAnimal& row);         // there is a locked egg: its stickers are counted
   void UpdateBar();
   /// Calls `done` only when there was a change to show.
-  void ChangeBarCount(std::function<void()> done);
+  void ChangeBarCount(std::function<void()> done = {});
   void HideStickerBar();
+  void OnCollectablesBarClick();
+  void OnEggTouch(AnimalTypes type, const PictureAsset& label, const PictureAsset& sticker);
+
+  // ---- On the food map ----
+  /// Shows those that are missing. Animated they come from the start position; clicked they fly to the exit.
   void SpawnClickableStickers(const EggRewardsData& data, const LockedEggRewardAnimal& row, Vec2 startPosition, Vec2 exitPosition, bool animate);
   void ShowLockedEggHint(const LockedEggRewardAnimal& row, float distanceFactor, float eggY);
   void HideLockedEggHint();
-  void ShowUnlockedEggHint(const PictureAsset& egg);
-  void OnEggTouch(AnimalTypes type, const PictureAsset& label, const PictureAsset& sticker);
-  void OnCollectablesBarClick();
-
-  Event<AnimalTypes, bool> OnBarClickInFoodGame;       // the food map listens, and then gets the clicks
+  void ShowUnlockedEggHint(const PictureAsset& egg);   // in place of the other
+  Event<AnimalTypes, bool> OnBarClickInFoodGame;       // who listens gets the clicks on the bar
   Event<> OnBarUpdate;                                 // a sticker was collected
-  bool DoesLockedEggExists() const { return doesLockedEggExist; }
-  AnimalTypes LockedAnimal() const { return lockedAnimal; }              // whose stickers the bar counts
-  const LockedEggRewardAnimal* ClickedStickerAnimal() const { return clickedStickerAnimal.type == AnimalTypes::None ? nullptr : &clickedStickerAnimal.row; }
-  CollectableStarsController* StarsController() const;
-  const std::map<AnimalTypes, std::vector<Ref<CollectableSticker>>>& ClickableStickers() const { return clickableStickerMap; }
 
-  void Created() override;
+  bool DoesLockedEggExists() const { return doesLockedEggExist; }
+  AnimalTypes LockedAnimal() const { return lockedAnimal; }              // whose stickers are counted
+  const std::optional<LockedEggRewardAnimal>& ClickedStickerAnimal() const { return clickedStickerAnimal; }      // of the last one collected
+  const std::vector<Ref<CollectableSticker>>& ClickableStickers(AnimalTypes type) const;
+
   void Enabled() override;
   void Disabled() override;
 
-  Ref<CollectableStarsController> collectableStarsController;
+  Ref<CollectableStarsController> collectableStarsController;            // while active, the bar is its own
   Ref<StarsBar> starsBar;
   Ref<PopupsManager> popupsManager;
   Ref<UiImage> foodGameStickerIcon;
@@ -59,18 +64,13 @@ class EggRewardsCollectablesController : public Component {
                        (), ())
 
  private:
-  struct Clicked { AnimalTypes type = AnimalTypes::None; LockedEggRewardAnimal row; };
-
+  void ShowHints(AnimalTypes type, const PictureAsset& label, const PictureAsset& sticker);
   void ShowFoodGameHint();
   void OnStickerUnlock(const LockedEggRewardAnimal& row, int index, int count);
-  static void AnimateHint(UiImage* bubble, UiImage* icon, const PictureAsset& egg, float scale);
 
-  static constexpr float MIN_HINT_Y_POSITION = -3.5f;
-
-  std::map<AnimalTypes, std::vector<Ref<CollectableSticker>>> clickableStickerMap;
   bool doesLockedEggExist = false;
   AnimalTypes lockedAnimal = AnimalTypes::None;
-  Clicked clickedStickerAnimal;
+  std::optional<LockedEggRewardAnimal> clickedStickerAnimal;
   int stickerCount = -1;                               // that the bar shows
   bool isNewEggHintShown = false, isUnlockedEggHintShown = false;
   AnimalTypes selectedEggRewardAnimal = AnimalTypes::None;     // of the last opened popup

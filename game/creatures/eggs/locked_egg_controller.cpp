@@ -24,9 +24,10 @@ void LockedEggController::SetAnimalType(AnimalTypes type) {
 void LockedEggController::SetSkin() { skeletonAnimation->LoadSkin(EnumName(animalType)); }
 void LockedEggController::SetStars(int count) { starsLabel->text = std::to_string(count); }
 
-void LockedEggController::SetLockIcon(const PictureAsset& icon) {
+void LockedEggController::SetLockIcon(const PictureAsset& icon, float scale) {
   lockIcon->sprite = icon;
   mindBubble->ReplaceIcon(MindBubbleState::BabyEat, icon);
+  bubbleIconHolder->SetLocalScale({scale, scale, 1});
 }
 
 void LockedEggController::ShowAppearEffects() {

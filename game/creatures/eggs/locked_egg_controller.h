@@ -12,7 +12,7 @@ class LockedEggController : public Touchable {
  public:
   void SetAnimalType(AnimalTypes type);
   void SetStars(int count);
-  void SetLockIcon(const PictureAsset& icon);          // on the egg and in its bubble
+  void SetLockIcon(const PictureAsset& icon, float scale);     // on the egg and, so large, in its bubble
   void ShowAppearEffects();
   void ShowSpawnStarsEffects();
   Event<> OnTouched;
@@ -24,12 +24,13 @@ class LockedEggController : public Touchable {
   AnimalTypes animalType = AnimalTypes::BlackberrySheep;
   Ref<TextRenderer> starsLabel;
   Ref<MindBubble> mindBubble;
+  Ref<SceneObject> bubbleIconHolder;         // around the bubble's icon
   Ref<SceneObject> appearFx, spawnStarsFx;   // hidden until they are shown
   Ref<SpriteRenderer> lockIcon;
   Ref<SkeletonRenderer> skeletonAnimation;
 
   BOOST_DESCRIBE_CLASS(LockedEggController, (Touchable),
-                       (animalType, starsLabel, mindBubble, appearFx, spawnStarsFx, lockIcon, skeletonAnimation), (), ())
+                       (animalType, starsLabel, mindBubble, bubbleIconHolder, appearFx, spawnStarsFx, lockIcon, skeletonAnimation), (), ())
 
  private:
   void SetSkin();

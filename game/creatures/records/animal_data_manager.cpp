@@ -20,17 +20,21 @@ AnimalDataManager::AnimalDataManager() {
 void AnimalDataManager::Load(AnimalTypes type) {
   if (isDataConverted || SavedData::first_run) {
     AnimalData record = SavedDataHelper::GetFromJson<AnimalData>(GetAnimalDataKey(type));
-    if (record.LifeType >= AnimalLifeTypes::Egg) Put(type, record);
-    return;
+    if (record.LifeType < AnimalLifeTypes::Egg) return;
+    Put(type, std::move(record));
+  } else {
+    int lifeType = SavedData::GetInt(EnumName(type), -1);
+    if (lifeType < 0) return;
+    AddNewAnimalData(type, ConvertOldRecord(type, AnimalLifeTypes(lifeType)));
   }
-  int lifeType = SavedData::GetInt(EnumName(type), -1);
-  if (lifeType < 0) return;
-  Put(type, ConvertOldRecord(type, AnimalLifeTypes(lifeType)));
-  SaveAnimalData(type);
+  LoadPosition(type);
 }
 
 void AnimalDataManager::Put(AnimalTypes type, AnimalData record) {
   if (animalsData.insert_or_assign(type, std::move(record)).second) order.push_back(type);
+}
+
+void AnimalDataManager::LoadPosition(AnimalTypes type) {
   const std::string& name = EnumName(type);
   if (!SavedData::HasKey(name + "x")) return;
   auto read = [&](const char* axis) { return MathUtils::ParseFloat(SavedData::GetString(name + axis, "0"), 0); };

@@ -52,6 +52,7 @@ class AnimalDataManager : public LazySingle<AnimalDataManager> {
   AnimalDataManager();
   void Load(AnimalTypes type);
   void Put(AnimalTypes type, AnimalData record);
+  void LoadPosition(AnimalTypes type);
   static AnimalData ConvertOldRecord(AnimalTypes type, AnimalLifeTypes lifeType);      // old_records.cpp
   void Change(AnimalTypes type, const std::function<void(AnimalData&)>& change);
 

@@ -145,7 +145,9 @@ void AnimalBalancer::OnMovedToNewRoom() {
     if (const AnimalTypes* free = FirstFree(CurrentRoom())) std::erase(animalsInRoom, AnimalTypes(*free));
   for (AnimalTypes type : availableAnimals) {
     if (!HasRoomForMore()) break;
-    if (!IsAnimalInRoom(type) && !IsBusyWhereItWas(type)) animalsInRoom.push_back(type);
+    if (IsAnimalInRoom(type) || IsBusyWhereItWas(type)) continue;
+    animalsInRoom.push_back(type);
+    records.SetAnimalRoomID(type, CurrentRoom());
   }
 
   const TempDataManager& visit = TempDataManager::instance();

@@ -109,6 +109,7 @@ bool AnimalsManager::DespawnAnimal(AnimalTypes type) {
     if (room->makeUpSkinsManager) room->makeUpSkinsManager->TryUnloadAllAnimalItemAssets(type);
   }
   AnimalSkinsManager::Instance().TryUnloadSkin(type, true);
+  Assets::ReleaseUnused();
   return true;
 }
 

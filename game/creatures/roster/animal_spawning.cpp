@@ -114,9 +114,10 @@ Vec3 AnimalsManager::GetAnimalPosition(AnimalTypes type, AnimalLifeTypes lifeTyp
 }
 
 bool AnimalsManager::SpawnExistingAnimal(AnimalTypes type, bool forceSpawn, bool isSpawnOrderIncremented, float initialScale) {
-  if (FindAnimalByType(type) || !AnimalDataManager::Instance().AnimalExists(type)) return false;
+  if (FindAnimalByType(type)) return false;
   const AnimalLifeTypes lifeType = AnimalDataManager::Instance().GetAnimalLifeType(type);
   LogInfo(Text("Spawning ", EnumName(type), " ", EnumName(lifeType)));
+  if (!AnimalDataManager::Instance().AnimalExists(type)) return false;
   Vec3 position = GetAnimalPosition(type, lifeType);
   const RestricedArea* area = nullptr;
   if (RoomBase::instance && RoomBase::instance->IsInRestrictedArea(position, area) && !area->isOnlyAppliedToTrash) position.z = area->zPos;

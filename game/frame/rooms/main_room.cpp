@@ -1,6 +1,8 @@
 #include "game/frame/rooms/main_room.h"
 #include "engine/data/preferences.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/eggs/egg_rewards_collectables_controller.h"
+#include "game/creatures/eggs/egg_rewards_controller.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
@@ -38,6 +40,7 @@ void MainRoom::GameStarted() {
   if (Preferences::GetInt("gameLaunched") != 1) Preferences::SetInt("gameLaunched", 1);
   isChristmasEventEnabled = ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
   if (isChristmasEventEnabled) {
+    christmasEventController->Init(eggRewardsController->CollectablesController());
   } else {
     popupsManager->RemovePopup(Popups::AdventCalendar);
     christmasEventController->Unload();
@@ -94,6 +97,8 @@ void MainRoom::OnItemLoaded(UnlockableItem* item) {
   } else if (auto* machine = dynamic_cast<Machine*>(item)) {
     itemsDisplay->MatchingMachine = machine;
   } else if (auto* portal = dynamic_cast<PortalController*>(item)) {
+    portal->SetWorldObjectReferences(popupsManager.Get(), eggRewardsController->CollectablesController()->collectableStarsController.Get(),
+                                     portalPopupTime.Get());
     itemsDisplay->PortalController = portal;
   } else if (auto* tree = dynamic_cast<ToyChristmasTree*>(item)) {
     christmasEventController->SetReferencesAndLoadGifts(tree);

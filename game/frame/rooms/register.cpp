@@ -1,5 +1,6 @@
 #include "game/frame/rooms/register.h"
 #include "game/creatures/care/food_items_manager.h"
+#include "game/creatures/eggs/egg_rewards_controller.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/talk/mind_bubble.h"

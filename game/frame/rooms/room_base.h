@@ -148,7 +148,7 @@ class RoomBase : public Component {
                        (leftWall, rightWall, gameCamera, clothSkinsController, uiManager, itemsDisplay, giftsManager, popupsManager, shopController,
                         gamesManager, animalsManager, makeUpSkinsManager, bdayController, hoverFeedbackController, camMovement, backgroundLoader,
                         gameParent, starsFX, poofFX, roomDoor, groundMask, roomID, maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight,
-                        restricedAreas, trashManager, paintings), (), ())
+                        restricedAreas, trashManager, eggRewardsController, paintings), (), ())
 
  private:
   void OnPopupShown();

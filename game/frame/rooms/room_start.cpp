@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
+#include "game/creatures/eggs/egg_rewards_controller.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
@@ -50,6 +51,7 @@ void RoomBase::GameStarted() {
   SetMaxAnimalCount();
   AnimalBalancer::Instance().OnMovedToNewRoom();
   LoadAnimals();
+  eggRewardsController->Init();
   StartAfterAnimalSpawn();
 }
 

@@ -1,4 +1,5 @@
 #include "game/frame/rooms/second_room.h"
+#include "game/creatures/eggs/egg_rewards_controller.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/trash/dirt_spawner.h"
 #include "game/frame/audio/sound_controller.h"
@@ -30,6 +31,7 @@ void SecondRoom::FirstFrame() {
   teleportTutorial->TryStartTeleportingTutorial(1);
   if (knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();
   LoadAnimals();
+  eggRewardsController->Init();
   StartAfterAnimalSpawn();
   TryInitKitchenGift();
   TryScrollToPaintings();

@@ -1,67 +1,13 @@
-#include "game/creatures/beds/bed_data_manager.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
-#include "game/creatures/roster/animal_balancer.h"
-#include "game/creatures/roster/animals_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/frame/rooms/room_base.h"
 #include "game/frame/rooms/room_door.h"
-#include "tests/unit/room_fixture.h"
+#include "tests/unit/game_roster/roster_fixture.h"
 
 namespace {
 
 using enum AnimalTypes;
 using Types = std::vector<AnimalTypes>;
-
-/// A room that admits as many as the test says.
-class LimitedRoom : public RoomBase {
- public:
-  void Admit(int animals) { activeMaxAnimalCount = animals; }
-  void FirstFrame() override {}
-  void FrameStep() override {}
-  void Quitting() override {}
-  BOOST_DESCRIBE_CLASS(LimitedRoom, (RoomBase), (), (), ())
-};
-
-class RosterTest : public RoomTest {
- protected:
-  void SetUp() override {
-    RoomTest::SetUp();
-    room = SceneObject::Create("Room")->Add<LimitedRoom>();
-    room->gameCamera = camera;
-    room->gameParent = SceneObject::Create("Things");
-    room->animalsManager = roster = room->Object()->Add<AnimalsManager>();
-    room->RoomWidthLeft = room->RoomWidthLeftWithoutExt = 10;
-    room->RoomWidthRight = room->RoomWidthRightWithoutExt = 12;
-    Enter(RoomID::Main, 22);
-  }
-  void Enter(RoomID id, int admitted) {
-    AnimalDataManager::currentRoom = id;
-    room->Admit(admitted);
-  }
-  static AnimalDataManager& Records() { return AnimalDataManager::Instance(); }
-  static AnimalBalancer& Balancer() { return AnimalBalancer::Instance(); }
-  static void Own(const Types& types, AnimalLifeTypes lifeType = AnimalLifeTypes::Adult) {
-    for (AnimalTypes type : types) {
-      AnimalData data(int(type), type, lifeType);
-      data.HasAdultAppeared = true;
-      Records().AddNewAnimalData(type, data);
-    }
-  }
-  static void PutToBed(AnimalTypes type, BedType bed) {
-    BedSeatSaveData& seat = *BedDataManager::Instance().GetSeat(bed, 0);
-    seat.AnimalType = type;
-    seat.IsActive = true;
-  }
-  Types StartRoom() {
-    Balancer().FirstTimeAnimalsInit();
-    Balancer().OnMovedToNewRoom();
-    return Balancer().AnimalsInRoom();
-  }
-
-  LimitedRoom* room = nullptr;
-  AnimalsManager* roster = nullptr;
-};
 
 // ---- Who belongs where ----
 
