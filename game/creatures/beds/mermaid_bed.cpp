@@ -26,7 +26,7 @@ constexpr float HOP_HEIGHT = 4;
 constexpr Vec3 SQUASHED{1.2f, 0.9f, 1};
 constexpr float TILT = 20;                           // degrees
 constexpr float FLYING_SHADOW = 0.15f;               // opacity
-constexpr float CAMERA_TIME = 4;
+constexpr float CAMERA_TIME = 6.5f;                  // from wall to wall, seconds: as fast as the egg
 
 AnimalsManager* Roster() { return RoomBase::instance ? RoomBase::instance->animalsManager.Get() : nullptr; }
 
