@@ -79,6 +79,16 @@ TEST_F(DressingTest, ANewClothTakesThePlaceOfWhatDoesNotGoWithIt) {
   }
 }
 
+TEST_F(DressingTest, CountsWhatIsPutOn) {
+  Begin({{ClothType::Hat, "Straw"}, {ClothType::Shirt, "Heart"}});
+  chosen->AddItem(*Cloth(ClothType::Hat, "Straw"));
+  EXPECT_EQ(Counts("Straw"), std::pair(2, 2)) << "the same again takes nothing off";
+  chosen->AddItem(*Cloth(ClothType::Hat, "Beanie"));
+  EXPECT_EQ(Counts("Straw"), std::pair(1, 1));
+  chosen->AddItem(*Cloth(ClothType::Dress, "Polka"));
+  EXPECT_EQ(Counts("Heart"), std::pair(1, 0)) << "displaced by another kind";
+}
+
 TEST_F(DressingTest, ClothesComeOff) {
   Begin({{ClothType::Hat, "Straw"}, {ClothType::Shoes, "Sneakers"}, {ClothType::Glasses, "Sun"}});
   EXPECT_TRUE(chosen->TryRemoveItems({ClothType::Bow, ClothType::Hat, ClothType::Tiara}, false));
@@ -87,6 +97,9 @@ TEST_F(DressingTest, ClothesComeOff) {
   EXPECT_EQ(Counts("Straw"), std::pair(0, 0));
   ClothSkinsCacheManager::Instance().CleanUnusedItemSkinsCache();
   EXPECT_EQ(Counts("Straw"), NOT_CACHED);
+  Player().SetAnimalClothing(BEAR, {{ClothType::Hat, "Straw"}});
+  clothes->InitializeAnimalItemSkins(BEAR);
+  EXPECT_EQ(Counts("Straw"), std::pair(1, 1)) << "built anew for whoever else wears it";
 
   chosen->RemoveAllItems(true);
   EXPECT_EQ(Worn(CAT), Names());
