@@ -199,7 +199,15 @@ void UiRect::LayoutNow() {
   UiLayoutPass::Arrange(this);
 }
 
-void UiRect::Created() { Put(); }
+void UiRect::Created() {
+  // Made at a point of the world, or moved while it was hidden: it stays there.
+  if (const Vec2 now = Object()->LocalPosition().XY(); !isPut && now != Vec2{}) {
+    Fold();
+    anchoredPosition = now - AnchorPoint();
+  }
+  Put();
+}
+
 void UiRect::Enabled() { UiLayoutPass::MarkTree(); }
 void UiRect::Disabled() { UiLayoutPass::MarkTree(); }
 

@@ -68,6 +68,7 @@ void InfoPopupController::Show() {
   if (showParticles) showParticles->Play();
   icon->SetLocalScale(0.5f);
   turning->SetLocalScale(1);
+  message->Object()->SetLocalScale(1);
   Tweens::RotateAround(turning, {0, 0, 1}, -360, RAYS_TURN_TIME).SetRepeat(-1);
   Tweens::Scale(turning, {0.9f, 0.9f, 0.9f}, RAYS_PULSE_TIME).SetThereAndBack();
   Tweens::Scale(rect->Object(), {1, 1, 1}, fadeTime).SetEase(Ease::OutQuart).OnComplete([this] { show = StartRoutine(ShowAndClose()); });
@@ -130,11 +131,12 @@ void InfoPopupController::FlyOut() {
   SceneObject* icon = image->Object();
   if (iconTrail) iconTrail->Object()->SetActive(true);
   if (messageImageContainer) messageImageContainer->SetActive(false);
-  if (fxTemplate) fxTemplate.Instantiate(nullptr, icon->Position());
+  for (SceneObject* staying : {rays->Object(), message->Object()}) Tweens::Scale(staying, {}, fadeTime).SetEase(Ease::OutQuart);
+  if (fxTemplate) fxTemplate.Instantiate(Object()->Parent(), icon->Position());
   Tweens::Scale(icon, {1.1f, 1.1f, 1}, 0.45f).SetEase(Ease::InBounce);
   Tweens::Scale(icon, {0.45f, 0.45f, 1}, 0.5f).SetDelay(0.45f);
   Tweens::Move(icon, flyOutTarget, FLY_TIME).SetEase(Ease::InQuart).OnComplete([this] {
-    if (fxTemplate) fxTemplate.Instantiate(nullptr, flyOutTarget);
+    if (fxTemplate) fxTemplate.Instantiate(Object()->Parent(), flyOutTarget);
     if (iconTrail) iconTrail->Object()->SetActive(false);
     SetLocalXY(image->Object(), initialImagePos);          // for the next time
     OnHomeButtonReach.Raise();

@@ -1,11 +1,11 @@
 #pragma once
 #include <vector>
-#include "engine/render/line_renderer.h"
-#include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
+#include "game/frame/ui/ui_burst.h"
+#include "game/frame/ui/ui_trail.h"
 
 /// Shows something won in all its glory: a large icon before turning rays, under a text or a title picture. Closes by
 /// itself or by a tap, and may let the icon fly to where the thing now lives.
@@ -37,9 +37,9 @@ class InfoPopupController : public Component, public PointerClickHandler {
   std::vector<Ref<UiImage>> stars;             // they twinkle around the title picture
   Ref<UiImage> messageImage;
   Ref<SceneObject> messageImageContainer;
-  Ref<ParticleSystem> showParticles;
-  Ref<TrailRenderer> iconTrail;
-  Template fxTemplate;                         // where the icon's flight begins and ends
+  Ref<UiBurst> showParticles;
+  Ref<UiTrail> iconTrail;
+  Template fxTemplate;                         // beside this, where the icon's flight begins and ends
   Vec2 initialImagePos{0, -35};
 
   BOOST_DESCRIBE_CLASS(InfoPopupController, (Component),

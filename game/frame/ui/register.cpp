@@ -20,7 +20,7 @@
 #include "game/frame/ui/ui_pattern.h"
 
 void RegisterFrameUi() {
-  ClassRegistry::Add<GlobalMessage, InfoPopupController, HoldButton, UiBurst, UiPattern>();
+  ClassRegistry::Add<GlobalMessage, InfoPopupController, HoldButton, UiBurst, UiPattern, UiTrail>();
   ClassRegistry::Add<PopupsManager, PopupController, SettingsPopup, PopupBase, UIButtonClosePopupOnClick>();
   ClassRegistry::Add<NotificationController, NotificationButton, NotificationInitializer, NewItemNotification>();
   ClassRegistry::Add<LerpScale, LerpColor, LerpRotation, LerpPosition, LerpWorldPosition, AnimatedImage>();

@@ -61,6 +61,16 @@ TEST_F(LayoutTest, PositionFollowsAnchorsAndDirectMovesAreTakenAlong) {
   EXPECT_EQ(panel->AnchoredPosition(), (Vec2{-850, -400}));
 }
 
+TEST_F(LayoutTest, WhatWasMovedWhileHiddenShowsThere) {
+  SceneObject* box = Make("Box", canvas->Object());
+  box->SetActive(false);
+  box->Add<UiRect>()->SetSize({200, 100});
+  box->SetPosition({300, 200, 0});
+  box->SetActive(true);
+  Frame();
+  EXPECT_EQ(box->Find<UiRect>()->WorldBounds().Center(), (Vec2{300, 200}));
+}
+
 TEST_F(LayoutTest, CornersKeepTheirOrderWhenTurned) {
   UiRect* box = Box("Box", {200, 200, 200, 100});
   box->Object()->SetLocalAngle(90);

@@ -1,0 +1,26 @@
+#include "game/frame/ui/ui_trail.h"
+#include "engine/scene/clock.h"
+
+void UiTrail::Disabled() {
+  UiGraphic::Disabled();
+  sparks.clear();
+  last.reset();
+}
+
+void UiTrail::Draw(Painter& painter, const Mat34& world, const Color& tint) {
+  if (pictures.empty()) return;
+  const double now = Clock::Time();
+  std::erase_if(sparks, [&](const Spark& spark) { return now - spark.start >= time; });
+  const float step = gap * world.x.Length();
+  if (!last) last = world.origin;
+  for (; Distance(*last, world.origin) >= step; *last += (world.origin - *last).Normalized() * step) {
+    Mat34 place = world * Mat34::From({}, Quat::FromAngle(float(count * 77)), {1, 1, 1});
+    place.origin = *last;
+    sparks.push_back({place, now, count++});
+  }
+  for (const Spark& spark : sparks) {
+    const float left = 1 - float(now - spark.start) / time, half = size / 2 * left;
+    const Color light = color * tint;
+    painter.Stretch(*pictures[size_t(spark.number) % pictures.size()], {-half, -half, half * 2, half * 2}, spark.place, {light.WithAlpha(light.a * left)});
+  }
+}
