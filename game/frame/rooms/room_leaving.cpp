@@ -95,6 +95,8 @@ void RoomBase::OnBack() {
 void RoomBase::LoadIntro() {
   SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::LoadIntro);
   animalsManager->SaveAllAnimalPositions();
+  UnloadItemSkins();
+  animalsManager->UnloadAnimalAssets();
   SavedData::Save();
   SceneTransitionController::instance->StartSceneLoad(Scenes::IntroScene);
 }
