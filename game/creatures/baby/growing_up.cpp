@@ -48,7 +48,7 @@ void AnimalBabyBehaviour::BecomeAdult() {
     AnimalBehaviour* adult = roster->SpawnAdult(animalType, Position());
     SoundController::PlayAnimalSound(AnimalSounds::AnimalBirthday);
     RefreshMilkBottle();
-    room->SpawnStarParticles(Position());
+    room->starsFX.Instantiate(nullptr, Position());
     if (room->itemsDisplay) room->itemsDisplay->TryGiveAnimalItems();
     if (auto* mainRoom = dynamic_cast<MainRoom*>(room)) mainRoom->TryDoSecondRoomUnlockSequence();
     if (auto* items = dynamic_cast<ItemsDisplayMainRoom*>(room->itemsDisplay.Get())) items->TrySpawnPortalBox(adult);

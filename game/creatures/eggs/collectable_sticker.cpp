@@ -9,7 +9,7 @@ constexpr Vec3 GLOW_1_START{0.85f, 0.85f, 1}, GLOW_2_START{0.5f, 0.5f, 1};
 constexpr float GLOW_TURN_TIME = 9;                    // seconds, as all times here
 constexpr float GLOW_1_TIME = 1, GLOW_2_TIME = 2, GLOW_2_DELAY = 0.5f;
 constexpr float GROW_TIME = 0.3f, SHRINK_TIME = 0.5f, FLY_TIME = GROW_TIME + SHRINK_TIME;
-constexpr float EXPLOSION_BELOW = 0.5f;                // units of the world
+constexpr float EXPLOSION_BELOW = 0.5f;                // in the world of the canvas
 
 }  // namespace
 
@@ -35,7 +35,7 @@ void CollectableSticker::Glow() {
   start(glowEffect2->Object(), GLOW_2_START, -360, GLOW_2_TIME, GLOW_2_DELAY);
 }
 
-void CollectableSticker::Explode() const { explodeEffect.Instantiate(nullptr, Position() - Vec3(0, EXPLOSION_BELOW, 0)); }
+void CollectableSticker::Explode() const { explodeEffect.Instantiate(Object()->Parent(), Position() - Vec3(0, EXPLOSION_BELOW, 0)); }
 
 void CollectableSticker::OnPointerClick(const PointerEvent&) {
   if (!isInteractable) return;

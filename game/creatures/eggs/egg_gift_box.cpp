@@ -61,7 +61,7 @@ void EggGiftBox::Unlock() {
 void EggGiftBox::PlayUnlockAnimation() {
   SceneObject* egg = eggImage->Object();
   Tweens::Cancel(egg);
-  fxTemplate.Instantiate(nullptr, Position());
+  fxTemplate.Instantiate(Object()->Parent(), Position());
   Tweens::Scale(egg, {1, 1, 1}, UPRIGHT_TIME);
   OpenLid();
   Tweens::MoveLocal(egg, EGG_EXIT, RISE_TIME).SetEase(Ease::OutSine).OnComplete([this] { FlyHome(); });
@@ -83,7 +83,7 @@ void EggGiftBox::FlyHome() {
   const Vec3 way = homeBtnPosition - egg->Position();
   Tweens::Rotate(egg, std::atan2(way.y, way.x) * RAD_TO_DEG - 90, TURN_TIME).SetEase(Ease::InExpo);
   Tweens::Move(egg, homeBtnPosition, FLY_TIME).SetEase(Ease::InExpo).OnComplete([this, egg] {
-    fxTemplate.Instantiate(nullptr, homeBtnPosition);
+    fxTemplate.Instantiate(Object()->Parent(), homeBtnPosition);
     Tweens::Fade(egg, 0, HIDE_ANIM_DURATION).OnComplete([this] { Object()->SetActive(false); });
     OnHomeButtonReach.Raise();
   });

@@ -24,7 +24,7 @@ class EggGiftBox : public UiPart, public PointerClickHandler {
 
   Ref<HoldButton> giftHoldButton;
   Ref<UiImage> eggImage, giftBoxTop, giftBoxFront, giftBoxBack, lockImage;
-  Template fxTemplate;
+  Template fxTemplate;                       // beside the box, where the egg starts and arrives
   Ref<SceneObject> trail;                    // behind the flying egg
 
   BOOST_DESCRIBE_CLASS(EggGiftBox, (UiPart), (giftHoldButton, eggImage, giftBoxTop, giftBoxFront, giftBoxBack, lockImage, fxTemplate, trail), (), ())

@@ -45,7 +45,7 @@ class AnimalDataManager : public LazySingle<AnimalDataManager> {
   /// A creature in one of these stages stands less than 1 unit from x.
   bool IsAnimalPositionOccupied(float x, std::initializer_list<AnimalLifeTypes> lifeTypes) const;
 
-  /// The room that is loaded; the room says so when it is created.
+  /// The room that is loaded, and the main one where there is none; the rooms keep it.
   static inline RoomID currentRoom = RoomID::Main;
 
  private:

@@ -64,7 +64,7 @@ Vec3 AnimalsManager::GetSpecialSpawnPosition() const {
 void AnimalsManager::SpawnNewAnimal(AnimalTypes type, bool specialSpawn, CameraMoveTypesOnSpawn cameraMoveType) {
   const Vec3 position = specialSpawn ? FirstPosition(type) : GetEggSpawnPosition();
   if (specialSpawn) {
-    if (RoomBase::instance) RoomBase::instance->SpawnStarParticles(position);
+    if (RoomBase::instance) RoomBase::instance->starsFX.Instantiate(GameParent(), position);
     SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
   } else {
     SoundController::PlayUISound(UISounds::Buy);

@@ -23,7 +23,9 @@ void RoomBase::Created() {
 }
 
 void RoomBase::Destroyed() {
-  if (instance == this) instance = nullptr;
+  if (instance != this) return;
+  instance = nullptr;
+  AnimalDataManager::currentRoom = RoomID::Main;
 }
 
 void RoomBase::FrameStep() { TimeInRoom += Clock::DeltaTime(); }
