@@ -1,5 +1,9 @@
+#include "engine/base/wall_clock.h"
 #include "engine/data/picture_file.h"
 #include "engine/render/mesh_renderer.h"
+#include "game/creatures/beds/bed_behaviour.h"
+#include "game/frame/input/collideable.h"
+#include "game/frame/toys/toy_base.h"
 #include "tests/unit/game_skins/wardrobe.h"
 
 class AppearanceTest : public WardrobeTest {
@@ -39,6 +43,34 @@ TEST_F(AppearanceTest, ClothesGoOffForAWhileAndComeBackOnce) {
   EXPECT_EQ(cat->HiddenAnimalClothes(), 0);
   EXPECT_EQ(Player().GetAnimalClothing(CAT), worn);
   EXPECT_EQ(Counts("Straw"), counts);
+}
+
+TEST_F(AppearanceTest, HatsWaitOutsideOfBedsAndToys) {
+  const Names bareHeaded{"Sneakers"}, dressed{"Straw", "Sneakers"};
+  WallClock::Set(*DateTime::From(2026, 12, 24, 10));
+  AnimalBehaviour* cat = Enter(CAT, {{ClothType::Hat, "Straw"}, {ClothType::Shoes, "Sneakers"}});
+  auto isOut = [&] { return WallClock::Advance(1 / 60.0), cat->State() == AnimalState::Walking; };
+
+  BedBehaviour* bed = Template("beds/CrownBed").Instantiate<BedBehaviour>(nullptr, {0, 4 / 2.7475f, 4});
+  bed->Init();
+  bed->AnimalReleased(cat, nullptr);
+  EXPECT_EQ(Worn(CAT), bareHeaded);
+  EXPECT_TRUE(RunUntil(20, isOut));
+  EXPECT_EQ(Worn(CAT), dressed);
+
+  SceneObject* object = SceneObject::Create("Toy");
+  ToyBase* toy = object->Add<ToyBase>();
+  toy->toySnapPosition = SceneObject::Create("Seat");
+  toy->collideable = object->Add<Collideable>();
+  toy->shouldHideHatWhileInUse = true;
+  toy->Init();
+  Run(3);                                            // it catches its breath
+  ASSERT_TRUE(toy->EquipToy(cat, false));
+  EXPECT_TRUE(RunUntil(5, [&] { return toy->state == ToyState::Equipped; }));
+  EXPECT_EQ(Worn(CAT), bareHeaded);
+  EXPECT_TRUE(RunUntil(20, isOut));
+  EXPECT_EQ(Worn(CAT), dressed);
+  WallClock::UseReal();
 }
 
 TEST_F(AppearanceTest, BareCreaturesShareTheRigsOwnSkin) {
