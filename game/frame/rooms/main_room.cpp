@@ -38,8 +38,7 @@ void MainRoom::FirstFrame() {
 
 void MainRoom::GameStarted() {
   if (Preferences::GetInt("gameLaunched") != 1) Preferences::SetInt("gameLaunched", 1);
-  isChristmasEventEnabled = ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
-  if (isChristmasEventEnabled) {
+  if (ChristmasEventDataManager::Instance().IsChristmasEventEnabled()) {
     christmasEventController->Init(eggRewardsController->CollectablesController());
   } else {
     popupsManager->RemovePopup(Popups::AdventCalendar);

@@ -38,6 +38,4 @@ class MainRoom : public RoomBase {
  private:
   void TryScrollToTrophies();
   void CheckForDoorUnlock();
-
-  bool isChristmasEventEnabled = false;        // when the room started
 };

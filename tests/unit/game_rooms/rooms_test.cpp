@@ -2,10 +2,13 @@
 #include "engine/render/renderer.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/register.h"
+#include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/rooms/room_background_loader.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/frame/rooms/temp_tracker.h"
+#include "game/minigames_b/painting.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
@@ -16,6 +19,7 @@ namespace {
 class MeasuredRoom : public RoomBase {
  public:
   using RoomBase::CreatureCap;
+  using RoomBase::TryScrollToPaintings;
   Vec2 GetRoomWidth(bool withExtensions) const override {
     const Vec2 base = RoomBase::GetRoomWidth(withExtensions);
     return {std::min(base.x, std::trunc(things.x)), std::max(base.y, std::trunc(things.y))};
@@ -126,8 +130,7 @@ TEST_F(RoomsTest, LoadsOnlyTheSceneryThatIsSeen) {
 
   loader->LoadCustomBackground();
   EXPECT_EQ(garden->sprite.Path(), "Backgrounds/bg1Winter");
-  room->things = {-30, 0};
-  room->ExtendRoom(false);
+  room->ExtendRoomWidth(-30);
   EXPECT_EQ(atLeftEnd->sprite.Path(), "Backgrounds/bg2");    // has no winter form
 
   loader->UnloadAllBackgrounds();
@@ -136,6 +139,28 @@ TEST_F(RoomsTest, LoadsOnlyTheSceneryThatIsSeen) {
   EXPECT_FALSE(loader->AssetsUnloaded());
   for (int frame = 0; frame < 3; ++frame) Stage::RunFrame(1.0 / 60, false);
   EXPECT_TRUE(loader->AssetsUnloaded());
+}
+
+TEST_F(RoomsTest, ShowsAPictureThatWasJustFinished) {
+  Renderer::BeginFrame(1280, 720);
+  SceneObject* view = SceneObject::Create("View");
+  room->camMovement = view->Add<CameraMovement>();
+  room->camMovement->cameraToMove = view->Add<Camera>();
+  Painting* painting = SceneObject::Create("Painting")->Add<Painting>();
+  painting->pictureIndex = 4;
+  painting->SetPosition({-20, 5, 0});
+  room->paintings = {painting};
+  room->ExtendRoom(false);
+
+  int& finished = TempDataManager::instance().NewPaintingIndex;
+  finished = 2;                                              // hangs in the other room
+  room->TryScrollToPaintings();
+  EXPECT_EQ(view->Position().x, 0);
+  EXPECT_EQ(finished, 2);
+  finished = 4;
+  room->TryScrollToPaintings();
+  EXPECT_LT(view->Position().x, -10);
+  EXPECT_EQ(finished, -1) << "once is enough";
 }
 
 TEST(TempTrackerTest, PredictsByMemory) {
