@@ -1,6 +1,7 @@
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "engine/base/log.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
@@ -17,6 +18,8 @@ namespace {
 
 constexpr float GROW_IN_SPEED = 4;                   // shares of its size a second
 constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further taps don't count
+constexpr Vec3 SQUASHED{1.15f, 0.85f, 1};
+constexpr float WOBBLE_TIME = 0.6f;                  // seconds
 constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
 constexpr float BUBBLE_DEPTH = -3;                   // before all that stands near
 
@@ -124,9 +127,18 @@ void AnimalBabyBehaviour::OnTouch(const PelTouchPtr&) {
   if (!IsEgg()) return;
   SoundController::PlayAnimalSound(AnimalSounds::EggCrack);
   eggFX.Instantiate(nullptr, Position());
+  Wobble();
   if (tapToHatchCooldown > 0) return;
   tapToHatchCooldown = TAP_COOLDOWN;
   AnimalDataManager::Instance().SetTapToHatchCounter(animalType, ++tapToHatchCounter);
+}
+
+/// Under the finger.
+void AnimalBabyBehaviour::Wobble() {
+  SceneObject* egg = eggSpine->Object();
+  Tweens::Cancel(egg);
+  egg->SetLocalScale(SQUASHED);
+  Tweens::Scale(egg, {1, 1, 1}, WOBBLE_TIME).SetEase(Ease::OutElastic);
 }
 
 void AnimalBabyBehaviour::ShowCrack() {
