@@ -1,5 +1,4 @@
 #include "engine/ui/layout_pass.h"
-#include "engine/device/device.h"
 #include "engine/scene/lifecycle.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/ui_canvas.h"
@@ -31,18 +30,12 @@ void UiLayoutPass::Arrange(UiRect* rect) {
 
 void UiLayoutPass::Run() {
   static Vec2 screen;
-  static Rect safeArea;
   UiCanvas::StepAll();
 
-  Vec2 now{float(Screen::Width()), float(Screen::Height())};
-  bool otherScreen = now != screen || !(Device::SafeArea() == safeArea);
-  if (otherScreen)
-    for (UiSafeArea* area : FindComponents<UiSafeArea>()) area->Fit();
-  screen = now;
-  safeArea = Device::SafeArea();
-
   UiText::NoticeChanges();
-  if (!otherScreen && !sizesChanged && doneTree == Tree()) return;
+  const Vec2 now{float(Screen::Width()), float(Screen::Height())};
+  if (now == screen && !sizesChanged && doneTree == Tree()) return;
+  screen = now;
   doneTree = Tree();
   for (UiCanvas* canvas : UiCanvas::All()) Arrange(canvas);
   sizesChanged = false;

@@ -1,5 +1,4 @@
 #include "engine/ui/ui_canvas.h"
-#include "engine/device/device.h"
 #include "engine/render/drawable.h"
 #include "engine/render/renderer.h"
 #include "engine/ui/draw_list.h"
@@ -123,13 +122,4 @@ void UiCanvas::Put() {
   if (Camera* view = ViewCamera()) centre = view->Position() + Vec3(0, 0, distance);
   Object()->SetPosition(centre + Vec3((Pivot() - Vec2{0.5f, 0.5f}) * Size() * scale));
   Object()->SetLocalScale({scale, scale, scale});
-}
-
-void UiSafeArea::Fit() {
-  UiRect* rect = Object()->Find<UiRect>();
-  Vec2 screen{float(Device::ScreenWidth()), float(Device::ScreenHeight())};
-  if (!rect || screen.x <= 0 || screen.y <= 0) return;
-  Rect safe = Device::SafeArea();
-  rect->SetAnchors({safe.x / screen.x, safe.y / screen.y}, {safe.Right() / screen.x, safe.Top() / screen.y});
-  rect->SetOffsets({}, {});
 }

@@ -60,12 +60,3 @@ class UiCanvas : public UiRect {
   Ref<Component> drawable;                       // in the world
   int shownOrder = 0;
 };
-
-/// Keeps its rectangle, a child of the canvas, free of cutouts and round corners.
-class UiSafeArea : public Component {
- public:
-  void Enabled() override { Fit(); }
-  void Fit();                                    // also when the screen changes
-
-  BOOST_DESCRIBE_CLASS(UiSafeArea, (Component), (), (), ())
-};

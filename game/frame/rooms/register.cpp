@@ -16,7 +16,6 @@
 #include "game/frame/rooms/second_room.h"
 #include "game/frame/rooms/temp_tracker.h"
 #include "game/frame/toys/register_toys.h"
-#include "game/frame/ui/canvas_helper.h"
 #include "game/frame/ui/lerp_color.h"
 #include "game/frame/ui/lerp_scale.h"
 #include "game/frame/ui/new_item_notification.h"
@@ -37,7 +36,7 @@
 void RegisterRooms() {
   ClassRegistry::Add<MainRoom, SecondRoom, RoomDoor, RoomUIManager>();
   ClassRegistry::Add<RoomBackgroundPart, RoomBackgroundLoader>();
-  ClassRegistry::Add<BackgroundUI, GradientBackground, CanvasHelper, TempTracker>();
+  ClassRegistry::Add<BackgroundUI, GradientBackground, TempTracker>();
   ClassRegistry::Add<GamesManager, GameListGame, GameListFoodGame>();
   ClassRegistry::Add<GamesPopup>();
 }

@@ -1,6 +1,7 @@
 #include "game/frame/ui/register.h"
 #include "engine/scene/authored.h"
 #include "game/frame/ui/animated_image.h"
+#include "game/frame/ui/canvas_helper.h"
 #include "game/frame/ui/container_resize.h"
 #include "game/frame/ui/global_message.h"
 #include "game/frame/ui/hold_button.h"
@@ -20,7 +21,7 @@
 #include "game/frame/ui/ui_pattern.h"
 
 void RegisterFrameUi() {
-  ClassRegistry::Add<GlobalMessage, InfoPopupController, HoldButton, UiBurst, UiPattern, UiTrail>();
+  ClassRegistry::Add<CanvasHelper, GlobalMessage, InfoPopupController, HoldButton, UiBurst, UiPattern, UiTrail>();
   ClassRegistry::Add<PopupsManager, PopupController, SettingsPopup, PopupBase, UIButtonClosePopupOnClick>();
   ClassRegistry::Add<NotificationController, NotificationButton, NotificationInitializer, NewItemNotification>();
   ClassRegistry::Add<LerpScale, LerpColor, LerpRotation, LerpPosition, LerpWorldPosition, AnimatedImage>();
