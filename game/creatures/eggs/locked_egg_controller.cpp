@@ -45,6 +45,8 @@ void LockedEggController::OnTouch(const PelTouchPtr&) {
 void LockedEggController::TryShowBubble() {
   if (hideTimer.IsRunning()) return;
   mindBubble->Show(MindBubbleState::BabyEat);          // it has the lock for an icon
+  skeletonAnimation->Animations().Set(0, shake, false);
+  skeletonAnimation->Animations().Queue(0, idle, true);
   hideTimer = StartRoutine(HideBubble());
 }
 

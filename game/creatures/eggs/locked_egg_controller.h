@@ -28,9 +28,10 @@ class LockedEggController : public Touchable {
   Ref<SceneObject> appearFx, spawnStarsFx;   // hidden until they are shown
   Ref<SpriteRenderer> lockIcon;
   Ref<SkeletonRenderer> skeletonAnimation;
+  AnimationReference idle, shake;
 
   BOOST_DESCRIBE_CLASS(LockedEggController, (Touchable),
-                       (animalType, starsLabel, mindBubble, bubbleIconHolder, appearFx, spawnStarsFx, lockIcon, skeletonAnimation), (), ())
+                       (animalType, starsLabel, mindBubble, bubbleIconHolder, appearFx, spawnStarsFx, lockIcon, skeletonAnimation, idle, shake), (), ())
 
  private:
   void SetSkin();
