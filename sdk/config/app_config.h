@@ -18,7 +18,7 @@ BOOST_DESCRIBE_STRUCT(UDPData, (), (key, udpStore, udpClientId, CloudProjectId))
 class AppConfig {
  public:
   enum State { STATE_LOADING, STATE_LOADED, STATE_FAILED, STATE_DISABLED };
-  enum Account { ACCOUNT_PELMORA, ACCOUNT_ZOFFLE, ACCOUNT_HARVOLT, ACCOUNT_QUORVEL };
+  enum Account : int { ACCOUNT_PELMORA, ACCOUNT_ZOFFLE, ACCOUNT_HARVOLT, ACCOUNT_QUORVEL };
   static constexpr const char *BUNDLE_ID_POSTFIX_FREE = ".free", *BUNDLE_ID_POSTFIX_FULL = ".full";
   static constexpr const char *CONFIG_FILE_NAME_JSON = "app_config.json", *CONFIG_FILE_NAME_XML = "app_config.xml";      // in the player's folder
   static constexpr const char* CONFIG_FILE_NAME_ANDROID = "app_config.android";                                         // built in

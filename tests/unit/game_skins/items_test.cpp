@@ -141,7 +141,9 @@ static void CheckItems(const Manager& manager, const Cache& cache, T) {
     const auto items = cache.LoadItemsDataByType(type);
     EXPECT_GE(items.size(), 2u) << EnumName(type);
     for (const auto& item : items) {
-      if (item.Path().starts_with(cache.AssetsFolder())) EXPECT_TRUE(item.Path().ends_with(EnumName(type) + "/" + item->Name())) << item.Path();
+      if (item.Path().starts_with(cache.AssetsFolder())) {
+        EXPECT_TRUE(item.Path().ends_with(EnumName(type) + "/" + item->Name())) << item.Path();
+      }
       EXPECT_EQ(item->Type(), type) << item.Path();
       auto skin = cache.CreateItemSkin(manager.AttachmentsData(), *item, look.get());
       auto filled = [](const Skin::Entry& entry) { return !entry.attachment->path.empty(); };
