@@ -13,6 +13,7 @@
 #include "engine/device/touch.h"
 #include "engine/net/http.h"
 #include "engine/render/camera.h"
+#include "engine/render/card.h"
 #include "engine/render/offscreen.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/stage.h"
@@ -47,6 +48,7 @@ bool OpenWindow(const AppOptions& options) {
     return false;
   }
   SDL_GL_SetSwapInterval(1);
+  Device::SetGraphics(Card::Name(), Card::Interface());
   int width, height;
   SDL_GL_GetDrawableSize(window, &width, &height);
   App::Resize(width, height);
@@ -150,7 +152,10 @@ void App::Resize(int width, int height) {
 
 void App::Frame(double seconds, bool draw) {
   // An off-screen game makes its picture only when somebody wants to see one.
-  if (draw && !window && !offscreen) offscreen = OffscreenContext::Create(screenWidth, screenHeight);
+  if (draw && !window && !offscreen) {
+    offscreen = OffscreenContext::Create(screenWidth, screenHeight);
+    Device::SetGraphics(Card::Name(), Card::Interface());
+  }
   Renderer::BeginFrame(screenWidth, screenHeight);
   TaskQueue::DeliverResults();
   Http::Poll();

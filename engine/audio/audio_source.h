@@ -52,7 +52,7 @@ class AudioSource : public Component {
   Voice held;
   std::vector<Once> once;
 
-  BOOST_DESCRIBE_CLASS(AudioSource, (Component), (), (), (clip, volume, pitch, loop, playOnStart, group, spatial))
+  BOOST_DESCRIBE_CLASS(AudioSource, (Component), (Play, Stop), (), (clip, volume, pitch, loop, playOnStart, group, spatial))
 };
 
 void RegisterSounds();             // the component class of this folder

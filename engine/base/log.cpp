@@ -28,7 +28,7 @@ Listeners& GetListeners() {
   static auto* listeners = new Listeners;
   return *listeners;
 }
-std::atomic<LogType> leastPrinted = LogType::Info;
+std::atomic<LogPrinting> printing = LogPrinting::All;
 
 /// The function that holds the address. Finding it takes a while, so each is kept.
 const std::string& NameOf(void* address) {
@@ -66,14 +66,14 @@ std::string StackTrace(void* caller) {
 }
 
 void Print(LogType type, std::string_view message) {
-  constexpr const char* NAMES[] = {"info: ", "warning: ", "error: ", "exception: "};
+  constexpr const char* NAMES[] = {"error: ", "", "warning: ", "info: ", "exception: "};
   std::string line = Text(NAMES[int(type)], message, '\n');
   // In one piece, so that the lines of two threads don't mix.
   if (write(STDERR_FILENO, line.data(), line.size()) < 0) return;
 }
 
 void Log(LogType type, std::string_view message, void* caller) {
-  if (type >= leastPrinted) Print(type, message);
+  if (printing == LogPrinting::All || (printing == LogPrinting::Faults && IsFault(type))) Print(type, message);
   thread_local int depth = 0;
   if (depth > 1) return;                  // a listener that logs, called for its own line
   std::vector<std::pair<int, std::shared_ptr<Listener>>> listeners;
@@ -82,7 +82,7 @@ void Log(LogType type, std::string_view message, void* caller) {
     listeners = GetListeners().all;
   }
   if (listeners.empty()) return;
-  LogEntry entry{std::string(message), type >= LogType::Error ? StackTrace(caller) : "", type};
+  LogEntry entry{std::string(message), IsFault(type) ? StackTrace(caller) : "", type};
   ++depth;
   for (auto& [id, listener] : listeners) (*listener)(entry);
   --depth;
@@ -109,4 +109,4 @@ void RemoveLogListener(int id) {
   std::erase_if(listeners.all, [id](const auto& entry) { return entry.first == id; });
 }
 
-void SetLogPrinting(LogType least) { leastPrinted = least; }
+void SetLogPrinting(LogPrinting what) { printing = what; }

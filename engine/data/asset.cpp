@@ -33,4 +33,11 @@ int Assets::ReleaseUnused() {
   return released;
 }
 
+void Assets::Release(std::type_index type, std::string_view path) {
+  auto found = Store().find(std::pair(type, std::string(path)));
+  if (found == Store().end() || found->second.use_count() > 1) return;
+  auto last = std::move(found->second);              // its end may change the store
+  Store().erase(found);
+}
+
 void Assets::Clear() { Store().clear(); }

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
+#include "engine/data/task_queue.h"
 
 /// Keeps what was loaded by path, until nobody holds it and `ReleaseUnused` is called.
 class Assets {
@@ -12,6 +13,8 @@ class Assets {
   static void Keep(std::type_index type, std::string_view path, std::shared_ptr<const void> asset);
   /// Frees every asset that only this store still holds; returns how many.
   static int ReleaseUnused();
+  /// Frees the one of that path, if only this store still holds it.
+  static void Release(std::type_index type, std::string_view path);
   static void Clear();
 };
 
@@ -37,6 +40,12 @@ class Asset {
   bool operator==(const Asset& other) const { return asset == other.asset; }
   const std::string& Path() const { return path; }
   const std::shared_ptr<const T>& Shared() const { return asset; }
+  /// Lets go of it, and frees it when nobody else holds it.
+  void Unload() {
+    asset = nullptr;
+    Assets::Release(typeid(T), path);
+    path.clear();
+  }
 
  private:
   void Load() {
@@ -49,4 +58,32 @@ class Asset {
 
   std::string path;
   std::shared_ptr<const T> asset;
+};
+
+/// An asset on its way: it arrives between two frames, never within the call that asks for it.
+///
+///     food = AssetLoad<Table<KitchenFoods>>::Start("Food/KitchenFoods", [this](const auto& foods) { Serve(*foods); });
+///     food->Cancel();              // the guest has left
+template <class T>
+class AssetLoad {
+ public:
+  static std::shared_ptr<AssetLoad> Start(std::string path, std::function<void(const Asset<T>&)> done = {}) {
+    auto load = std::make_shared<AssetLoad>();
+    load->done = std::move(done);
+    TaskQueue::OnMainThread([load, path = std::move(path)] {
+      if (load->cancelled) return;
+      load->asset = Asset<T>(path);
+      load->ended = true;
+      if (load->done) std::exchange(load->done, nullptr)(load->asset);
+    });
+    return load;
+  }
+  bool HasEnded() const { return ended; }
+  const Asset<T>& Get() const { return asset; }        // empty before, and where there is none
+  void Cancel() { cancelled = true; done = nullptr; }
+
+ private:
+  std::function<void(const Asset<T>&)> done;
+  Asset<T> asset;
+  bool ended = false, cancelled = false;
 };

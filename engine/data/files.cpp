@@ -187,6 +187,17 @@ bool Files::MakeFolder(const std::string& path) {
   return !problem || Failed("make the folder", path, problem);
 }
 
+std::optional<DateTime> Files::CreationTime(const std::string& path) {
+  struct statx about{};
+  if (statx(AT_FDCWD, path.c_str(), 0, STATX_BTIME | STATX_MTIME, &about) < 0) {
+    Failed("read", path);
+    return std::nullopt;
+  }
+  const statx_timestamp& time = about.stx_mask & STATX_BTIME ? about.stx_btime : about.stx_mtime;
+  static const DateTime EPOCH = *DateTime::From(1970, 1, 1, 0, 0, 0, DateTime::Kind::Utc);
+  return (EPOCH + TimeSpan{time.tv_sec * TimeSpan::SECOND + time.tv_nsec / 100}).ToLocal();
+}
+
 std::vector<Files::Entry> Files::List(const std::string& folder, bool deep) {
   std::vector<Entry> entries;
   std::error_code problem;

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 #include <vector>
+#include "engine/base/wall_clock.h"
 
 /// Whole files by their full path. Whatever fails answers false or nothing and logs one line that names the file.
 /// Safe from any thread, as long as two threads don't write the same file: give those to `TaskQueue` with one key.
@@ -39,6 +40,8 @@ class Files {
     std::string path;            // below the listed folder
     bool isFolder = false;
   };
+  /// When the file or folder came into being, by the device's own clock; of the last change where the disk keeps no more.
+  static std::optional<DateTime> CreationTime(const std::string& path);
   /// All that lies in the folder, by name; with `deep` also what its folders hold, each folder before its content.
   static std::vector<Entry> List(const std::string& folder, bool deep = false);
 };

@@ -2,9 +2,20 @@
 #include <png.h>
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <memory>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
+
+#define STB_IMAGE_IMPLEMENTATION
+#define STB_IMAGE_STATIC
+#define STBI_ONLY_JPEG
+#define STBI_NO_STDIO
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wunused-function"
+#include <stb/stb_image.h>
+#pragma GCC diagnostic pop
 
 namespace {
 constexpr int64_t MOST_PIXELS = 64 << 20;  // a damaged size must not eat the memory
@@ -81,6 +92,22 @@ std::optional<Image> DecodePng(std::string_view bytes, std::string_view name) {
   if (good) return image;
   LogError(Text(name, " is no whole PNG: ", png.message));
   return std::nullopt;
+}
+
+std::optional<Image> DecodePicture(std::string_view bytes, std::string_view name) {
+  if (!bytes.starts_with("\xff\xd8")) return DecodePng(bytes, name);
+  auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
+  int width = 0, height = 0, channels = 0;
+  const bool fits = stbi_info_from_memory(data, int(bytes.size()), &width, &height, &channels) && int64_t(width) * height <= MOST_PIXELS;
+  std::unique_ptr<stbi_uc, void (*)(void*)> pixels(fits ? stbi_load_from_memory(data, int(bytes.size()), &width, &height, &channels, 4) : nullptr,
+                                                  stbi_image_free);
+  if (!pixels) {
+    LogError(Text(name, " is no whole JPEG"));
+    return std::nullopt;
+  }
+  Image image(width, height);
+  std::memcpy(image.pixels.data(), pixels.get(), image.pixels.size() * 4);
+  return image;
 }
 
 std::string EncodePng(const Image& image) {

@@ -19,6 +19,8 @@ struct Image {
 
 /// Nothing, with a line in the log, when the bytes are no whole PNG. `name` is for that line.
 std::optional<Image> DecodePng(std::string_view bytes, std::string_view name = "picture");
+/// Pictures from elsewhere: PNG or JPEG.
+std::optional<Image> DecodePicture(std::string_view bytes, std::string_view name = "picture");
 std::string EncodePng(const Image& image);
 std::optional<Image> ReadPng(const std::string& path);
 bool WritePng(const std::string& path, const Image& image);

@@ -29,3 +29,20 @@ struct Table : Record {
   }
 };
 template <class Record> using TableAsset = Asset<Table<Record>>;
+
+/// Empty where there is no such table; one that is missing though named logs itself and stands in with its start values.
+template <class Record>
+TableAsset<Record> FindTable(const std::string& path) {
+  return Files::Exists(Files::ContentPath("resources/" + path + ".json")) ? TableAsset<Record>(path) : TableAsset<Record>();
+}
+
+/// All tables of a folder, by name.
+template <class Record>
+std::vector<TableAsset<Record>> LoadTables(const std::string& folder) {
+  std::vector<TableAsset<Record>> tables;
+  const std::string full = Files::ContentPath("resources/" + folder);
+  if (!Files::Exists(full)) return tables;
+  for (const Files::Entry& file : Files::List(full))
+    if (file.path.ends_with(".json")) tables.emplace_back(folder + "/" + file.path.substr(0, file.path.size() - 5));
+  return tables;
+}

@@ -102,6 +102,15 @@ void TaskQueue::Start(std::string key, TaskPointer task) {
   queue.workCame.notify_one();
 }
 
+void TaskQueue::OnMainThread(std::function<void()> call) {
+  auto task = std::make_shared<Task>(nullptr, std::move(call));
+  Queue& queue = GetQueue();
+  std::lock_guard hold(queue.lock);
+  task->number = ++queue.lastNumber;
+  task->ended = true;
+  queue.answers.push_back(std::move(task));
+}
+
 void TaskQueue::DeliverResults() {
   Queue& queue = GetQueue();
   std::vector<TaskPointer> answers;

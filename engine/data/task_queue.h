@@ -36,6 +36,9 @@ class TaskQueue {
   /// Starts a task that was made before; once only.
   static void Start(std::string key, std::shared_ptr<Task> task);
 
+  /// For threads that aren't ours, such as those of outside services: has the call made on the main thread, with the results.
+  static void OnMainThread(std::function<void()> call);
+
   /// Called by the frame loop at the start of a frame: calls `done` of what has ended, in the order of starting.
   static void DeliverResults();
   /// Waits for all tasks started before this call. The results still wait to be delivered.

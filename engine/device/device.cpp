@@ -20,7 +20,7 @@ struct {
   float dpi = 96;
   std::vector<Rect> cutouts;
   ScreenOrientation orientation = ScreenOrientation::Unknown;
-  std::string graphics = "Unknown", language, launchLink;
+  std::string graphics = "Unknown", graphicsInterface = "Unknown", language, launchLink;
   std::function<void(const std::string&)> linkReceiver;
   std::function<bool(const std::string&)> browser = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
 } now;
@@ -63,6 +63,15 @@ int Device::UsedMemoryKilobytes() {
 }
 
 std::string Device::GraphicsName() { return now.graphics; }
+std::string Device::GraphicsInterface() { return now.graphicsInterface; }
+
+int Device::GraphicsMegabytes() {
+  for (int card = 0; card < 4; ++card)
+    if (std::string bytes = LineOf(Text("/sys/class/drm/card", card, "/device/mem_info_vram_total").c_str(), ""); !bytes.empty())
+      return int(ParseInt64(bytes).value_or(0) >> 20);
+  return 0;
+}
+
 bool Device::IsMobile() { return SystemName() == "Android" || SystemName() == "iOS"; }
 
 int Device::ScreenWidth() { return now.width; }
@@ -133,7 +142,10 @@ void Device::SetScreen(int width, int height, float dpi) {
 
 void Device::SetCutouts(std::vector<Rect> cutouts) { now.cutouts = std::move(cutouts); }
 void Device::SetOrientation(ScreenOrientation orientation) { now.orientation = orientation; }
-void Device::SetGraphicsName(std::string name) { now.graphics = std::move(name); }
+void Device::SetGraphics(std::string name, std::string interface) {
+  now.graphics = std::move(name);
+  now.graphicsInterface = std::move(interface);
+}
 void Device::SetLanguage(std::string name) { now.language = std::move(name); }
 void Device::SetLaunchLink(std::string link) { now.launchLink = std::move(link); }
 void Device::SetLinkReceiver(std::function<void(const std::string&)> receiver) { now.linkReceiver = std::move(receiver); }

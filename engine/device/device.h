@@ -25,7 +25,9 @@ class Device {
   static int ProcessorCount();
   static int MemoryMegabytes();
   static int UsedMemoryKilobytes();                 // by this program
-  static std::string GraphicsName();
+  static std::string GraphicsName();                // of the graphics card
+  static std::string GraphicsInterface();           // "OpenGL ES 3.2 ..."
+  static int GraphicsMegabytes();                   // of its own memory; 0 when it doesn't tell or has none
   static bool IsMobile();
 
   // ---- The screen ----
@@ -53,7 +55,7 @@ class Device {
   static void SetScreen(int width, int height, float dpi = 0);  // 0 keeps the last
   static void SetCutouts(std::vector<Rect> cutouts);
   static void SetOrientation(ScreenOrientation orientation);    // Unknown: by the screen's shape
-  static void SetGraphicsName(std::string name);
+  static void SetGraphics(std::string name, std::string interface);
   static void SetLanguage(std::string name);                    // "" for the system's
   static void SetLaunchLink(std::string link);
   static void ReceiveLink(const std::string& link);

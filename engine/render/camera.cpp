@@ -66,6 +66,10 @@ Vec2 Camera::ToViewport(const Vec3& world) const {
 
 Vec2 Camera::ToScreen(const Vec3& world) const { return ToViewport(world) * Vec2{float(Screen::Width()), float(Screen::Height())}; }
 
+Vec3 Camera::FromViewport(Vec2 share, float worldZ) const {
+  return ToWorld(share * Vec2{float(Screen::Width()), float(Screen::Height())}, worldZ);
+}
+
 Vec3 Camera::ToWorld(Vec2 screen, float worldZ) const {
   const float x = (screen.x / float(Screen::Width()) * 2 - 1) * Aspect(), y = screen.y / float(Screen::Height()) * 2 - 1;
   const Mat34 pose = Pose(*this);

@@ -16,6 +16,7 @@ class Camera : public Component {
   Vec2 ToScreen(const Vec3& world) const;  // pixels from the bottom left
   Vec3 ToWorld(Vec2 screen, float worldZ = 0) const;
   Vec2 ToViewport(const Vec3& world) const;   // 0..1
+  Vec3 FromViewport(Vec2 share, float worldZ = 0) const;
   Rect View(float worldZ = 0) const;       // what it sees at that depth
   static const std::vector<Camera*>& All();   // also inactive ones
   mutable Event<> onBeforeDraw;

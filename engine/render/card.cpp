@@ -186,6 +186,13 @@ bool Card::Open() {
   return true;
 }
 
+static std::string TextOf(GLenum name) {
+  const GLubyte* text = glGetString(name);
+  return text ? reinterpret_cast<const char*>(text) : "Unknown";
+}
+std::string Card::Name() { return TextOf(GL_RENDERER); }
+std::string Card::Interface() { return TextOf(GL_VERSION); }
+
 void Card::Close() {
   if (!card.epoch) return;
   for (const Program& program : card.programs)

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <span>
+#include <string>
 #include "engine/render/layer_plan.h"
 
 struct Image;
@@ -41,6 +42,9 @@ class Card {
   static void Lost();
   /// Grows with every new context, where nothing of what was brought before is left. 0: none is open.
   static uint32_t Epoch();
+  /// What it calls itself, and the version of OpenGL that it speaks.
+  static std::string Name();
+  static std::string Interface();
 
   // ---- Sheets: 0 is the shared one, whose layers are added as needed ----
   static LayerPlan& Layers();

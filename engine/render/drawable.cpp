@@ -35,6 +35,12 @@ Rect SpriteRenderer::Bounds() const {
   return sprite ? BoundsOf(LocalArea(), Object()->World()) : Rect{Position().x, Position().y, 0, 0};
 }
 
+void ViewWatcher::LateStep() {
+  const Drawable* shown = Find<Drawable>();
+  const bool now = shown && shown->IsVisible();
+  if (std::exchange(inView, now) != now) onChanged.Raise(now);
+}
+
 Rect SpriteRenderer::LocalArea() const {
   if (!sprite) return {};
   if (size == Vec2{}) return LocalBounds(*sprite, flipX, flipY);

@@ -32,6 +32,19 @@ class Drawable : public Component, public Tintable {
   int place = -1;                  // in the list of what is shown
 };
 
+/// Tells when what its object shows comes into the view of any camera, and when it has left them all.
+class ViewWatcher : public Component {
+ public:
+  void LateStep() override;
+  bool IsInView() const { return inView; }
+  Event<bool> onChanged;
+
+  BOOST_DESCRIBE_CLASS(ViewWatcher, (Component), (), (), ())
+
+ private:
+  bool inView = false;
+};
+
 /// Shows one picture at its object.
 class SpriteRenderer : public Drawable {
  public:

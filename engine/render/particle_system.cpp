@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/data/picture_file.h"
 #include "engine/render/bounds.h"
+#include "engine/render/line_renderer.h"
 
 namespace {
 
@@ -94,8 +95,10 @@ void ParticleSystem::StepAll(float deltaTime) {
   }
 }
 
+Vec2 ParticleSystem::Pull() const { return force + Vec2{0, -GRAVITY * gravity}; }
+
 void ParticleSystem::Step(float deltaTime) {
-  const Vec2 pull = force + Vec2{0, -GRAVITY * gravity};
+  const Vec2 pull = Pull();
   const float keep = std::pow(1 - Clamp01(drag), deltaTime);
   for (Particle& particle : particles) {
     particle.age += deltaTime;
@@ -170,6 +173,7 @@ void ParticleSystem::Add() {
   particle.spin = Pick(spin);
   particle.color = startColor == startColorTo ? startColor : Lerp(startColor, startColorTo, Random::Value());
   particle.sprite = uint16_t(sprites.size() > 1 ? Random::Range(0, int(sprites.size())) : 0);
+  particle.trails = trailShare > 0 && Random::Chance(trailShare);
   if (inWorld) {
     const Mat34& world = Object()->World();
     particle.position = world.Point(particle.position);
@@ -182,6 +186,10 @@ void ParticleSystem::Add() {
 
 // ---- Drawing ----
 
+const Picture& ParticleSystem::PictureOf(const Particle& particle) const {
+  return sprites.empty() || !sprites[particle.sprite] ? SoftDot() : *sprites[particle.sprite];
+}
+
 Rect ParticleSystem::Bounds() const {
   if (particles.empty()) return {Position().x, Position().y, 0, 0};
   Vec2 least = particles[0].position.XY(), most = least;
@@ -189,8 +197,9 @@ Rect ParticleSystem::Bounds() const {
   for (const Particle& particle : particles) {
     least = {std::min(least.x, particle.position.x), std::min(least.y, particle.position.y)};
     most = {std::max(most.x, particle.position.x), std::max(most.y, particle.position.y)};
-    const Picture& picture = sprites.empty() || !sprites[particle.sprite] ? SoftDot() : *sprites[particle.sprite];
+    const Picture& picture = PictureOf(particle);
     largest = std::max(largest, particle.size * picture.size.Length() / picture.pixelsPerUnit);
+    if (particle.trails) largest = std::max(largest, (particle.velocity.Length() + Pull().Length() * trailTime) * trailTime);
   }
   for (const Vec2& point : sizeOverLife.points) largest = std::max(largest, largest * point.y);
   const Rect area{least.x - largest, least.y - largest, most.x - least.x + 2 * largest, most.y - least.y + 2 * largest};
@@ -204,7 +213,26 @@ void ParticleSystem::Draw(Painter& painter) {
     const float scale = particle.size * sizeOverLife.At(share);
     const float c = std::cos(particle.angle * DEG_TO_RAD) * scale, s = std::sin(particle.angle * DEG_TO_RAD) * scale;
     const Mat34 place{{c, s, 0}, {-s, c, 0}, {0, 0, 1}, particle.position};
-    const bool plain = sprites.empty() || !sprites[particle.sprite];
-    painter.Draw(plain ? SoftDot() : *sprites[particle.sprite], space * place, {color * particle.color * colorOverLife.At(share), Color::BLACK, additive});
+    const Picture& picture = PictureOf(particle);
+    const Color tint = color * particle.color * colorOverLife.At(share);
+    if (particle.trails) DrawTrail(painter, space, particle, scale * picture.size.x / picture.pixelsPerUnit * 0.6f, tint);
+    painter.Draw(picture, space * place, {tint, Color::BLACK, additive});
   }
+}
+
+/// Back along the way that it has come, as far as force and gravity say it.
+void ParticleSystem::DrawTrail(Painter& painter, const Mat34& space, const Particle& particle, float width, const Color& tint) const {
+  constexpr int STEPS = 5;
+  std::array<Vec3, STEPS> points;
+  std::array<float, STEPS> widths;
+  std::array<Color, STEPS> colors;
+  const Vec2 pull = Pull();
+  const float length = std::min(trailTime, particle.age);
+  for (int i = 0; i < STEPS; ++i) {
+    const float share = float(i) / (STEPS - 1), ago = share * length;
+    points[i] = space.Point(particle.position - Vec3(particle.velocity * ago - pull * (ago * ago / 2)));
+    widths[i] = width * (1 - share);
+    colors[i] = tint.WithAlpha(tint.a * (1 - share));
+  }
+  DrawBand(painter, points, widths, colors);
 }

@@ -68,11 +68,13 @@ class ParticleSystem : public Drawable {
   Curve sizeOverLife;                    // empty: 1
   Gradient colorOverLife;                // empty: white
   bool additive = false;
+  float trailShare = 0;                  // of the particles draw a fading trail
+  float trailTime = 0.25f;               // seconds of flight that it shows
 
   BOOST_DESCRIBE_CLASS(ParticleSystem, (Drawable),
                        (duration, looping, playAtStart, startDelay, whenStopped, rate, rateMultiplier, bursts, most, shape, shapeSize, angle,
                         inWorld, sprites, lifetime, startSpeed, startSize, startAngle, spin, startColor, startColorTo, gravity, drag, force,
-                        sizeOverLife, colorOverLife, additive), (), ())
+                        sizeOverLife, colorOverLife, additive, trailShare, trailTime), (), ())
 
  private:
   struct Particle {
@@ -81,10 +83,14 @@ class ParticleSystem : public Drawable {
     float age, life, size, angle, spin;
     Color color;
     uint16_t sprite;
+    bool trails;
   };
   void Step(float deltaTime);
   void SendOut(float from, float to);    // of the system's own time
+  void DrawTrail(Painter& painter, const Mat34& space, const Particle& particle, float width, const Color& color) const;
   void Add();
+  Vec2 Pull() const;                     // units/s²
+  const Picture& PictureOf(const Particle& particle) const;
   template <class Call> void WithChildren(Call call) const;
 
   std::vector<Particle> particles;

@@ -30,6 +30,8 @@ class Picture {
  public:
   /// By its path: "toys/ball", or "toys/door#leaf" for a part of a drawing. Missing: logged, and a magenta chequer.
   static std::shared_ptr<const Picture> LoadAsset(const std::string& path);
+  /// That chequer.
+  static const std::shared_ptr<const Picture>& Missing();
   static std::shared_ptr<const Picture> FromTexture(std::shared_ptr<Texture> texture, float pixelsPerUnit = 100.0f);
   /// The whole drawing at the size at which it was baked. Reads the file again: not for each frame.
   Image ToImage() const;

@@ -30,16 +30,6 @@ std::vector<uint32_t> ReadPage(const AtlasPage& page, const std::string& file) {
   return pixels;
 }
 
-std::shared_ptr<const Picture> MissingPicture() {
-  static const std::shared_ptr<const Picture> missing = [] {
-    Image image(64, 64);
-    for (int y = 0; y < 64; ++y)
-      for (int x = 0; x < 64; ++x) image.At(x, y) = MissingPixel(x, y);
-    return Picture::FromTexture(Texture::FromImage(image));
-  }();
-  return missing;
-}
-
 }  // namespace
 
 // ---- PageTexture ----
@@ -155,7 +145,17 @@ std::vector<std::string> PictureStore::List(std::string_view start) {
 std::shared_ptr<const Picture> Picture::LoadAsset(const std::string& path) {
   if (std::shared_ptr<const Picture> picture = PictureStore::Get().Load(path)) return picture;
   LogError(Text("picture '", path, "' is missing: using the stand-in"));
-  return MissingPicture();
+  return Missing();
+}
+
+const std::shared_ptr<const Picture>& Picture::Missing() {
+  static const std::shared_ptr<const Picture> missing = [] {
+    Image image(64, 64);
+    for (int y = 0; y < 64; ++y)
+      for (int x = 0; x < 64; ++x) image.At(x, y) = MissingPixel(x, y);
+    return FromTexture(Texture::FromImage(image));
+  }();
+  return missing;
 }
 
 std::shared_ptr<const Picture> Picture::FromTexture(std::shared_ptr<Texture> texture, float pixelsPerUnit) {

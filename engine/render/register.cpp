@@ -9,7 +9,7 @@
 #include "engine/scene/stage.h"
 
 void RegisterRendering() {
-  ClassRegistry::Add<Camera, SpriteRenderer, MeshRenderer, GradientQuad, LineRenderer, TrailRenderer, SpriteMask, ParticleSystem>();
+  ClassRegistry::Add<Camera, SpriteRenderer, MeshRenderer, GradientQuad, LineRenderer, TrailRenderer, SpriteMask, ParticleSystem, ViewWatcher>();
   Stage::AddPhase(Phase::Animate, [](float deltaTime) { ParticleSystem::StepAll(deltaTime); });
   Stage::AddPhase(Phase::Draw, [](float) { Renderer::DrawFrame(); });
 }

@@ -22,3 +22,5 @@ class Action {
 
 /// Calls a described operation of the first component of the object that has it. False when none does.
 bool CallByName(SceneObject* object, std::string_view operation, const std::string& argument);
+/// A message from outside, on any thread: calls it at the start of the next frame, on the object that has this name by then.
+void SendByName(std::string object, std::string operation, std::string argument);

@@ -1,6 +1,8 @@
 #include "engine/scene/authored.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
+#include "engine/data/task_queue.h"
 #include "engine/scene/scene.h"
 
 namespace {
@@ -109,4 +111,11 @@ bool CallByName(SceneObject* object, std::string_view name, const std::string& a
         return true;
       }
   return false;
+}
+
+void SendByName(std::string object, std::string operation, std::string argument) {
+  TaskQueue::OnMainThread([=] {
+    SceneObject* receiver = FindObject(object);
+    if (!receiver || !CallByName(receiver, operation, argument)) LogWarning(Text("nobody takes '", operation, "' for '", object, "'"));
+  });
 }

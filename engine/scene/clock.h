@@ -7,7 +7,8 @@ class Clock {
   static constexpr float LARGEST_FRAME_TIME = 1.0f / 3.0f;
   static constexpr float PHYSICS_STEP_TIME = 0.02f;
 
-  static float DeltaTime() { return deltaTime; }                  // inside a physics step: the step's length
+  // Within a PhysicsStep or RealFixedStep both are the step's length.
+  static float DeltaTime() { return deltaTime; }
   static float UnscaledDeltaTime() { return unscaledDeltaTime; }
   static double Time() { return time; }                           // game time since the start
   static double UnscaledTime() { return unscaledTime; }           // real time since the start

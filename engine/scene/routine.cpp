@@ -117,9 +117,11 @@ Routine::Wait EndOfFrame() { return {Routine::Wait::Kind::EndOfFrame, 0, {}}; }
 bool RoutineHandle::IsRunning() const { return id && Routines::IsRunning(id); }
 void RoutineHandle::Stop() { if (id) Routines::Stop(id); }
 
+RoutineHandle StartFreeRoutine(Routine routine) { return Routines::Start(nullptr, std::move(routine)); }
+
 RoutineHandle Routines::Start(const Entity* owner, Routine routine) {
   RoutineHandle handle;
-  if (owner->IsEnding()) return handle;
+  if (owner && owner->IsEnding()) return handle;
   Running& running = all.emplace_back();
   running.id = handle.id = ++lastId;
   running.owner = owner;
@@ -136,6 +138,10 @@ void Routines::Stop(const Entity* owner) {
 void Routines::Stop(uint64_t id) {
   for (Running& running : all)
     if (running.id == id) return ::Stop(running);
+}
+
+void Routines::StopAll() {
+  for (Running& running : all) ::Stop(running);
 }
 
 bool Routines::IsRunning(uint64_t id) {

@@ -66,6 +66,9 @@ Routine::Wait Until(Condition condition) {
   return {Routine::Wait::Kind::Until, 0, condition};
 }
 
+/// Starts one that belongs to nobody: it outlives whoever starts it and every scene, until its own end or the game's.
+class RoutineHandle StartFreeRoutine(Routine routine);
+
 /// Names a started routine, to stop it or to ask whether it still runs.
 class RoutineHandle {
  public:

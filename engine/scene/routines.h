@@ -6,9 +6,10 @@
 /// Steps all started routines and delayed calls. The game starts and stops them through its components.
 class Routines {
  public:
-  static RoutineHandle Start(const Entity* owner, Routine routine);
+  static RoutineHandle Start(const Entity* owner, Routine routine);      // null: nobody's
   static void Stop(const Entity* owner);
   static void Stop(uint64_t id);
+  static void StopAll();
   static bool IsRunning(uint64_t id);
 
   static void CallLater(const Entity* owner, float gameSeconds, std::function<void()> call);

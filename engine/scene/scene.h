@@ -27,8 +27,8 @@ class Scene {
 
 enum class LoadMode { Single, Additive };
 
-/// A load under way. Progress runs to 0.9 while the scene is read and its pictures come in; it then waits for
-/// `allowActivation`, and is done once the scene's objects stand.
+/// A load under way. Once the scene is read its progress is 0.9; it then waits for `allowActivation`, and is done when the
+/// scene's objects stand.
 struct SceneLoad {
   std::string name;
   LoadMode mode = LoadMode::Single;
@@ -46,14 +46,15 @@ class SceneLoader {
   static Scene* Active();
   static const std::string& ActiveName();
   static Scene* Find(std::string_view name);
-  static std::vector<Scene*> All();
+  static std::vector<Scene*> All();              // in the order in which they were loaded
+  static std::vector<std::string> Names();       // of all that ship with the game
   static Scene* Kept();        // where objects live that survive scene changes
   static void UnloadAll();      // also the kept objects: the end
 
   /// After the new scene's `Enabled` steps and before its `FirstFrame` steps.
   static Event<const std::string&, LoadMode> onSceneLoaded;
-  /// Just before the objects of a scene are destroyed.
-  static Event<const std::string&> onSceneUnloading;
+  /// Its objects have ended, and it isn't among the loaded scenes any more.
+  static Event<const std::string&> onSceneUnloaded;
 
  private:
   friend class Stage;

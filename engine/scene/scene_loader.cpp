@@ -35,7 +35,7 @@ void Read(Pending& next) {
 }  // namespace
 
 Event<const std::string&, LoadMode> SceneLoader::onSceneLoaded;
-Event<const std::string&> SceneLoader::onSceneUnloading;
+Event<const std::string&> SceneLoader::onSceneUnloaded;
 
 std::shared_ptr<SceneLoad> SceneLoader::Load(std::string name, LoadMode mode, bool allowActivation) {
   auto load = std::make_shared<SceneLoad>();
@@ -73,13 +73,21 @@ std::vector<Scene*> SceneLoader::All() {
   return all;
 }
 
+std::vector<std::string> SceneLoader::Names() {
+  std::vector<std::string> names;
+  for (const Files::Entry& entry : Files::List(Files::ContentPath("scenes")))
+    if (entry.path.ends_with(".json")) names.push_back(entry.path.substr(0, entry.path.size() - 5));
+  return names;
+}
+
 void SceneLoader::End(Scene* scene) {
-  onSceneUnloading.Raise(scene->name);
+  const std::string name = scene->name;
   // Until nothing is left: an object may enter it while others end.
   while (!scene->roots.empty()) Lifecycle::EndNow(scene->roots);
   if (active == scene) active = nullptr;
   std::erase_if(scenes, [scene](const auto& one) { return one.get() == scene; });
   if (!active && !scenes.empty()) active = scenes.front().get();
+  onSceneUnloaded.Raise(name);
 }
 
 void SceneLoader::Activate(const std::string& name, const std::string& file, const Json& text, LoadMode mode) {

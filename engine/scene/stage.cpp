@@ -41,7 +41,7 @@ void Stage::RunFrame(double realSeconds, bool draw) {
   Run(Phase::Input, deltaTime);
   Lifecycle::RunFirstFrames();
 
-  Clock::deltaTime = Clock::PHYSICS_STEP_TIME;
+  Clock::deltaTime = Clock::unscaledDeltaTime = Clock::PHYSICS_STEP_TIME;
   for (physicsDebt += deltaTime; physicsDebt >= Clock::PHYSICS_STEP_TIME; physicsDebt -= Clock::PHYSICS_STEP_TIME) {
     Lifecycle::ForEach(Step::PHYSICS, false, [](Component& component) { component.PhysicsStep(); });
     Run(Phase::Simulate, Clock::PHYSICS_STEP_TIME);
@@ -49,6 +49,7 @@ void Stage::RunFrame(double realSeconds, bool draw) {
   for (realFixedDebt += frameTime; realFixedDebt >= Clock::PHYSICS_STEP_TIME; realFixedDebt -= Clock::PHYSICS_STEP_TIME)
     Lifecycle::ForEach(Step::REAL_FIXED, false, [](Component& component) { component.RealFixedStep(); });
   Clock::deltaTime = deltaTime;
+  Clock::unscaledDeltaTime = float(realSeconds);
   Clock::physicsShare = float(physicsDebt) / Clock::PHYSICS_STEP_TIME;
 
   Lifecycle::RunFirstFrames();
@@ -76,12 +77,14 @@ void Stage::Quit() {
   if (std::exchange(quitting, true)) return;
   Lifecycle::ForEachInReverse(Lifecycle::Step::QUIT, [](Component& component) { component.Quitting(); });
   SceneLoader::UnloadAll();
+  Routines::StopAll();
 }
 
 bool Stage::IsQuitting() { return quitting; }
 
 void Stage::Reset() {
   SceneLoader::UnloadAll();
+  Routines::StopAll();
   quitting = false;
   physicsDebt = realFixedDebt = 0;
   Clock::deltaTime = Clock::unscaledDeltaTime = 0;

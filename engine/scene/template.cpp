@@ -5,6 +5,11 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/tree_builder.h"
 
+bool Template::Exists() const {
+  Asset<TemplateFile> source(path);
+  return source && (source->root.Has("components") || source->root.Has("children") || source->root.Has("template"));
+}
+
 SceneObject* Template::Instantiate(SceneObject* parent) const { return Instantiate(parent, nullptr); }
 
 SceneObject* Template::Instantiate(SceneObject* parent, const Vec3& worldPosition) const { return Instantiate(parent, &worldPosition); }

@@ -27,6 +27,8 @@ class Template {
     return object ? object->FindInChildren<T>() : nullptr;
   }
 
+  /// For those who can do without it: there is such a template, and it is no other kind of file.
+  bool Exists() const;
   const std::string& Path() const { return path; }
   explicit operator bool() const { return !path.empty(); }
   bool operator==(const Template&) const = default;

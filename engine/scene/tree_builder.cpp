@@ -11,12 +11,12 @@ constexpr int DEEPEST_TEMPLATE = 16;     // deeper means that a template holds i
 std::shared_ptr<const TemplateFile> TemplateFile::LoadAsset(const std::string& path) {
   auto result = std::make_shared<TemplateFile>();
   result->file = Files::ContentPath("resources/" + path + ".json");
-  std::optional<std::string> text = Files::Read(result->file);
-  if (!text) return nullptr;
+  if (!Files::Exists(result->file)) return nullptr;           // whoever names it says so
   std::string error;
-  result->root = Json::Parse(*text, &error);
+  result->root = Json::Parse(Files::Read(result->file).value_or(""), &error);
   if (!error.empty()) LogError(Text(result->file, ": ", error));
-  return result->root.IsObject() ? result : nullptr;
+  if (!result->root.IsObject()) result->root = JsonObject();
+  return result;
 }
 
 void TreeBuilder::Fault(const std::string& where, const Json& at, const std::string& what) {

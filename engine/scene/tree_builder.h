@@ -5,7 +5,7 @@
 #include "engine/data/json.h"
 #include "engine/scene/scene_object.h"
 
-/// The text of one template, read once.
+/// The text of one template, read once. Null when there is none; a damaged one is logged, and an empty object stands in.
 struct TemplateFile {
   static std::shared_ptr<const TemplateFile> LoadAsset(const std::string& path);
   std::string file;

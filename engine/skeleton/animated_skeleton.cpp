@@ -22,7 +22,7 @@ AnimatedSkeleton::Parts& AnimatedSkeleton::SetUp() {
   parts = std::make_unique<Parts>(asset);
   if (skeleton && !skin.empty()) {
     ownSkin = skeleton->FindSkin(skin);
-    if (!ownSkin) LogWarning(Text("skeleton '", skeleton.Path(), "' has no skin '", skin, "'"));
+    if (!ownSkin && !skeleton->Animations().empty()) LogWarning(Text("skeleton '", skeleton.Path(), "' has no skin '", skin, "'"));
     skeleton->LoadSkin(ownSkin.get());
     parts->pose.SetSkin(ownSkin);
   }

@@ -10,7 +10,7 @@ AnimationState::PlayPointer AnimationState::Make(int track, std::string_view nam
   PlayPointer play = MakeEmpty(track, 0);
   const Animation* animation = data->FindAnimation(name);
   if (!animation) {
-    LogWarning(Text("skeleton '", data->Name(), "' has no animation '", name, "'"));
+    if (!data->Animations().empty()) LogWarning(Text("skeleton '", data->Name(), "' has no animation '", name, "'"));
     return play;
   }
   play->animation = std::shared_ptr<const Animation>(data.Shared(), animation);

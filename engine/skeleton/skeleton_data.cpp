@@ -14,9 +14,22 @@ std::shared_ptr<const SkeletonData> SkeletonData::LoadAsset(const std::string& p
       if (auto data = Read(json, file.substr(0, file.rfind('/')), path)) return data;
     if (!error.empty()) LogError(Text(file, ": ", error));
   }
-  auto empty = std::make_shared<SkeletonData>();
-  empty->name = path;
-  return empty;
+  return StandIn(path);
+}
+
+std::shared_ptr<const SkeletonData> SkeletonData::StandIn(const std::string& name) {
+  auto data = std::make_shared<SkeletonData>();
+  data->name = name;
+  data->bones.push_back({"root"});
+  auto shape = std::make_shared<SlotShape>();
+  shape->bones.emplace_back();
+  auto attachment = std::make_shared<Attachment>(shape);
+  attachment->SetPicture(Picture::Missing());
+  attachment->scale = 3;                   // about as large as a creature
+  data->slots.push_back({"missing", 0, data->AttachmentNumber("missing")});
+  data->skins.push_back(std::make_shared<Skin>("default"));
+  data->skins.back()->Set(0, "missing", attachment);
+  return data;
 }
 
 std::shared_ptr<const SkeletonData> SkeletonData::Read(const Json& json, const std::string& folder, const std::string& name) {

@@ -16,7 +16,7 @@ template <class T> struct JsonForm;
 /// content/skeletons, without ".json"; docs/skeletons.md describes the format.
 class SkeletonData {
  public:
-  /// A missing or damaged file is logged and gives an empty skeleton.
+  /// A missing or damaged file is logged, and the chequer of missing pictures stands in.
   static std::shared_ptr<const SkeletonData> LoadAsset(const std::string& path);
   /// From the parsed text; `folder` is where included files lie. Null when it can't be used; the log says why.
   static std::shared_ptr<const SkeletonData> Read(const Json& json, const std::string& folder, const std::string& name);
@@ -61,6 +61,7 @@ class SkeletonData {
 
  private:
   friend class SkeletonReader;
+  static std::shared_ptr<const SkeletonData> StandIn(const std::string& name);
   bool LoadPage(const std::string& page) const;
   void UnloadPage(const std::string& page) const;
 

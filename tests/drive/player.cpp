@@ -43,9 +43,9 @@ bool Player::Begin(const Start& start) {
   AddLogListener([](const LogEntry& entry) {
     std::lock_guard lock(logLock);
     logLines.push_back(entry.message);
-    if (entry.type >= LogType::Error) errors.push_back(entry.message);
+    if (IsFault(entry.type)) errors.push_back(entry.message);
   });
-  SetLogPrinting(LogType::Error);
+  SetLogPrinting(LogPrinting::Faults);
   if (!Settings::Load()) return false;
   if (std::optional<DateTime> clock = DateTime::ParseWritten(start.clock.empty() ? "2026-12-01T10:00:00" : start.clock, DateOrder::YearMonthDay)) WallClock::Set(*clock);
   ::Random::Seed(start.seed);

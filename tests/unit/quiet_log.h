@@ -3,6 +3,6 @@
 
 /// Keeps the failures that a test provokes out of its output.
 struct QuietLog {
-  QuietLog() { SetLogPrinting(LogType(int(LogType::Exception) + 1)); }
-  ~QuietLog() { SetLogPrinting(LogType::Info); }
+  QuietLog() { SetLogPrinting(LogPrinting::Nothing); }
+  ~QuietLog() { SetLogPrinting(LogPrinting::All); }
 };

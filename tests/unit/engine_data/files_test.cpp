@@ -5,6 +5,7 @@
 #include <unistd.h>
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/data/table.h"
 #include "engine/data/task_queue.h"
 #include "tests/unit/quiet_log.h"
 #include "tests/unit/engine_data/temporary_folder.h"
@@ -121,4 +122,50 @@ TEST(Preferences, DamagedFileGivesWayToTheLastGoodCopy) {
   Preferences::Reload();
   EXPECT_EQ(Preferences::Get("coins"), "5");
   EXPECT_TRUE(Files::Exists(folder.path + "/preferences.damaged.json"));
+}
+
+struct Snack {
+  int price = 3;
+  BOOST_DESCRIBE_CLASS(Snack, (), (price), (), ())
+};
+
+TEST(Tables, ComeByPathByFolderAndLater) {
+  TemporaryFolder folder;
+  Files::SetContentFolder(folder.path);
+  Files::Write(folder.path + "/resources/snacks/apple.json", R"({"price": 5})");
+  Files::Write(folder.path + "/resources/snacks/bun.json", "{}");
+  EXPECT_FALSE(FindTable<Snack>("snacks/none"));
+  int sum = 0;
+  for (const TableAsset<Snack>& snack : LoadTables<Snack>("snacks")) sum += snack->price;
+  EXPECT_EQ(sum, 8);
+  EXPECT_TRUE(LoadTables<Snack>("nowhere").empty());
+
+  int told = 0;
+  auto load = AssetLoad<Table<Snack>>::Start("snacks/apple", [&](const TableAsset<Snack>& snack) { told = snack->price; });
+  auto dropped = AssetLoad<Table<Snack>>::Start("snacks/bun", [&](const auto&) { told = -1; });
+  dropped->Cancel();
+  EXPECT_FALSE(load->HasEnded()) << "never within the call";
+  TaskQueue::DeliverResults();
+  EXPECT_TRUE(load->HasEnded() && !dropped->HasEnded());
+  EXPECT_EQ(told, 5);
+
+  // What nobody else holds is read anew after it was unloaded.
+  TableAsset<Snack> held = load->Get();
+  load = nullptr;
+  Files::Write(folder.path + "/resources/snacks/apple.json", R"({"price": 6})");
+  TableAsset<Snack> other("snacks/apple");
+  other.Unload();
+  EXPECT_FALSE(other);
+  EXPECT_EQ(TableAsset<Snack>("snacks/apple")->price, 5) << "still held";
+  held.Unload();
+  EXPECT_EQ(TableAsset<Snack>("snacks/apple")->price, 6);
+  Assets::Clear();
+  Files::SetContentFolder("content");
+}
+
+TEST(Files, KnowWhenTheyCameIntoBeing) {
+  TemporaryFolder folder;
+  std::optional<DateTime> time = Files::CreationTime(folder.path);
+  ASSERT_TRUE(time);
+  EXPECT_LT(std::abs((DateTime::Now() - *time).TotalSeconds()), 60);
 }

@@ -1,5 +1,12 @@
 #include "engine/data/picture_file.h"
 #include <gtest/gtest.h>
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#define STB_IMAGE_WRITE_STATIC
+#define STBI_WRITE_NO_STDIO
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wunused-function"
+#include <stb/stb_image_write.h>
+#pragma GCC diagnostic pop
 #include "engine/base/random.h"
 #include "tests/unit/quiet_log.h"
 
@@ -20,6 +27,22 @@ TEST(PictureFile, SurvivesItsPng) {
     DecodePng(damaged);
   }
   EXPECT_EQ(EncodePng(Image()), "");
+}
+
+TEST(PictureFile, ReadsWhatTheWebSends) {
+  QuietLog quiet;
+  const Image image(20, 12, 0xff3060c0);
+  std::string jpeg;
+  stbi_write_jpg_to_func([](void* into, void* data, int size) { static_cast<std::string*>(into)->append(static_cast<char*>(data), size_t(size)); },
+                         &jpeg, image.width, image.height, 4, image.pixels.data(), 100);
+  for (const std::string& bytes : {jpeg, EncodePng(image)}) {
+    std::optional<Image> read = DecodePicture(bytes);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->width, 20);
+    for (int shift = 0; shift < 32; shift += 8) EXPECT_NEAR(read->At(7, 5) >> shift & 255, 0xff3060c0 >> shift & 255, 3);
+  }
+  EXPECT_FALSE(DecodePicture(jpeg.substr(0, 40)));
+  EXPECT_FALSE(DecodePicture("<html>"));
 }
 
 TEST(PictureFile, ResizesWithoutDarkEdges) {

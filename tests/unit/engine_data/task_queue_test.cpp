@@ -51,6 +51,14 @@ TEST(TaskQueue, WaitsOnlyForWhatWasStartedBefore) {
   EXPECT_TRUE(late->HasEnded());
 }
 
+TEST(TaskQueue, OutsideThreadsReachTheMainThread) {
+  std::thread::id answeredOn;
+  std::thread([&] { TaskQueue::OnMainThread([&] { answeredOn = std::this_thread::get_id(); }); }).join();
+  EXPECT_EQ(answeredOn, std::thread::id());
+  TaskQueue::DeliverResults();
+  EXPECT_EQ(answeredOn, std::this_thread::get_id());
+}
+
 TEST(TaskQueue, DrainRunsWhatTheAnswersStart) {
   int rounds = 0;
   std::function<void()> again = [&] {

@@ -1,5 +1,6 @@
 #include "engine/render/gradient_quad.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/painting.h"
 #include "engine/render/render_target.h"
 #include "engine/render/sprite_mask.h"
 #include "tests/unit/engine_render/scene_fixture.h"
@@ -131,6 +132,7 @@ TEST_F(DrawingTest, PointsGoToTheScreenAndBack) {
     for (Vec3 point : {Vec3(3, 1, 0), Vec3(-2, 4, 0), Vec3(5, -1, 7)}) {
       const Vec3 back = camera->ToWorld(camera->ToScreen(point), point.z);
       EXPECT_LT(Distance(back, point), 1e-3f) << fieldOfView;
+      EXPECT_LT(Distance(camera->FromViewport(camera->ToViewport(point), point.z), point), 1e-3f) << fieldOfView;
     }
     EXPECT_LT(Distance(camera->ToScreen({3, 1, 2}), Vec2(100, 50)), 1e-3f);
   }
@@ -229,4 +231,46 @@ TEST_F(DrawingTest, GradientsHaveThreeColors) {
   EXPECT_EQ(At(0, 4.95f) & 0xff00ff, 0x0000fdu);
   EXPECT_GT(At(0, 0) & 0xff00, 0xfa00u);
   EXPECT_EQ(At(0, -4.95f) >> 16, 0xfdu);
+}
+
+TEST_F(DrawingTest, PaintStaysWhereTheFingerWas) {
+  Painting painting(100, 100);
+  Show(PictureAsset(painting.GetPicture()), {0, 0});              // one unit wide
+  const Vec2 from = painting.PixelAt({-0.4f, 0.3f});
+  EXPECT_LT(Distance(from, {10, 20}), 1e-3f);
+  painting.Stroke(from, painting.PixelAt({0.4f, 0.3f}), 20, {.color = {1, 0, 0, 1}});
+  painting.Stroke({500, -20}, {500, -20}, 30, {});                // beside it
+  EXPECT_EQ(painting.Pixels().At(50, 20), RED);
+  EXPECT_EQ(painting.Pixels().At(50, 32), WHITE);
+  Frame();
+  EXPECT_EQ(At(0, 0.3f), 0xff0000u);
+  EXPECT_EQ(At(0, -0.3f), 0xffffffu);
+
+  auto stripes = std::make_shared<Image>(2, 1, BLUE);
+  stripes->At(1, 0) = GREEN;
+  painting.Fill({.pattern = stripes, .patternScale = 50});
+  Frame();
+  EXPECT_EQ(At(-0.2f, 0.3f), 0x0000ffu);
+  EXPECT_EQ(At(0.3f, -0.3f), 0x00ff00u);
+}
+
+TEST_F(DrawingTest, HiddenPicturesAreRubbedFree) {
+  Painting painting(Image(100, 100, GREEN));
+  Show(PictureAsset(painting.GetPicture()), {0, 0});
+  painting.Stroke({50, 100}, {50, 100}, 100, {});
+  Frame();
+  EXPECT_EQ(At(0, -0.3f), 0x00ff00u);
+  EXPECT_EQ(At(0, 0.3f), 0u);
+  EXPECT_EQ(painting.Pixels().At(50, 20) >> 24, 0u) << "to count what is left to do";
+}
+
+TEST_F(DrawingTest, WatchersHearWhenSomethingLeavesTheView) {
+  SpriteRenderer* ship = Show(Plain(RED), {0, 0});
+  std::string heard;
+  ship->Object()->Add<ViewWatcher>()->onChanged.Add([&](bool inView) { heard += inView ? "here " : "gone "; });
+  for (float x : {0.0f, 1.0f, 20.0f, 30.0f, 2.0f}) {
+    ship->SetPosition({x, 0});
+    Stage::RunFrame(1.0 / 60, false);
+  }
+  EXPECT_EQ(heard, "here gone here ");
 }

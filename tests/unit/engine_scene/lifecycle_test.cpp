@@ -193,6 +193,41 @@ TEST_F(SceneTest, RoutinesRunToTheirFirstWaitAtOnceThenOncePerFrame) {
   EXPECT_EQ(Heard(), "after the end");
 }
 
+TEST_F(SceneTest, FreeRoutinesOutliveWhoeverStartsThem) {
+  Worker* worker = SceneObject::Create("worker")->Add<Worker>();
+  static constexpr auto count = []() -> Routine {
+    for (int i = 0; i < 3; ++i) {
+      heard.push_back(std::to_string(i));
+      co_await NextFrame();
+    }
+  };
+  RoutineHandle free = StartFreeRoutine(count());
+  worker->Object()->DestroyNow();
+  Frame();
+  EXPECT_EQ(Heard(), "0, 1");
+  Stage::Reset();
+  Frame();
+  EXPECT_EQ(Heard(), "");
+  EXPECT_FALSE(free.IsRunning());
+}
+
+TEST_F(SceneTest, FixedStepsKnowTheirOwnLength) {
+  struct Panel : Component {
+    void RealFixedStep() override { moved += Clock::UnscaledDeltaTime(); }
+    void PhysicsStep() override { fallen += Clock::DeltaTime(); }
+    float moved = 0, fallen = 0;
+  };
+  Panel* panel = SceneObject::Create("panel")->Add<Panel>();
+  for (int i = 0; i < 10; ++i) Stage::RunFrame(0.1, false);
+  EXPECT_NEAR(panel->moved, 1, 0.021f);
+  EXPECT_NEAR(panel->fallen, 1, 0.021f);
+  Clock::SetTimeScale(0);
+  for (int i = 0; i < 10; ++i) Stage::RunFrame(0.1, false);
+  EXPECT_NEAR(panel->moved, 2, 0.021f) << "also while game time stands";
+  EXPECT_NEAR(panel->fallen, 1, 0.021f);
+  EXPECT_FLOAT_EQ(Clock::UnscaledDeltaTime(), 0.1f);
+}
+
 TEST_F(SceneTest, DelayedCallsAndTweensEndWithTheirOwner) {
   Worker* worker = SceneObject::Create("worker")->Add<Worker>();
   worker->CallLater(0.05f, [] { heard.push_back("late call"); });

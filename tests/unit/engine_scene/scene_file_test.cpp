@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
+#include <algorithm>
 #include <filesystem>
+#include <thread>
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/data/files.h"
+#include "engine/data/task_queue.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/stage.h"
@@ -124,9 +128,59 @@ TEST_F(SceneFileTest, LoadsHappenBetweenFramesAndCanBeHeldBack) {
   EXPECT_TRUE(held->done && FindObject("One") && FindObject("Guest"));
   EXPECT_FALSE(FindObject("Two"));
 
+  Ref<SceneObject> old = FindObject("One");
+  Load("One");
+  EXPECT_TRUE(FindObject("One") && !old) << "a scene can replace itself";
   Load("Missing");
   EXPECT_TRUE(FindObject("One")) << "a scene that can't be read changes nothing";
-  EXPECT_NE(log, "");
+  EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
+  EXPECT_EQ(SceneLoader::Names(), (std::vector<std::string>{"One", "Two"}));
+}
+
+TEST_F(SceneFileTest, LoadsAndUnloadsAreToldAfterTheFact) {
+  Write("scenes/Room.json", R"j({"objects": [{"name": "Room"}]})j");
+  Write("scenes/Gate.json", R"j({"objects": [{"name": "Gate"}]})j");
+  std::string heard;
+  int loaded = SceneLoader::onSceneLoaded.Add([&](const std::string& name, LoadMode mode) {
+    heard += Text(name, mode == LoadMode::Additive ? " joins" : " comes", FindObject(name) ? "; " : " too early; ");
+  });
+  int once = 0;
+  once = SceneLoader::onSceneUnloaded.Add([&](const std::string& name) {
+    heard += Text(name, FindObject(name) || SceneLoader::Find(name) ? " too early; " : " has gone; ");
+    SceneLoader::onSceneUnloaded.Remove(once);
+  });
+  Load("Room");
+  Load("Gate", LoadMode::Additive);
+  SceneLoader::Unload("Gate");
+  Stage::RunFrame(0.01, false);
+  Load("Room");
+  EXPECT_EQ(heard, "Room comes; Gate joins; Gate has gone; Room comes; ");
+  SceneLoader::onSceneLoaded.Remove(loaded);
+}
+
+TEST_F(SceneFileTest, MissingAndDamagedTemplatesCostOneLine) {
+  Write("resources/damaged.json", "{\"name\": ");
+  Write("resources/table.json", "{\"price\": 3}");
+  Write("resources/lamp.json", R"j({"components": [{"class": "Lamp"}]})j");
+  EXPECT_FALSE(Template("none").Exists() || Template("table").Exists());
+  EXPECT_TRUE(Template("lamp").Exists());
+  EXPECT_EQ(log, "");
+  EXPECT_FALSE(Template("none").Instantiate());
+  EXPECT_EQ(std::ranges::count(std::exchange(log, ""), '\n'), 1);
+  for (int i = 0; i < 2; ++i) EXPECT_TRUE(Template("damaged").Instantiate()) << "an empty object stands in";
+  EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
+}
+
+TEST_F(SceneFileTest, OutsideMessagesArriveWithTheNextFrame) {
+  Write("scenes/Room.json", R"j({"objects": [{"name": "Receiver", "components": [{"class": "Lamp"}]}]})j");
+  Load("Room");
+  std::thread([] { SendByName("Receiver", "Show", "hello"); }).join();
+  EXPECT_EQ(LampAt("Receiver")->shown, "");
+  TaskQueue::DeliverResults();
+  EXPECT_EQ(LampAt("Receiver")->shown, "hello");
+  SendByName("Nobody", "Show", "hello");
+  TaskQueue::DeliverResults();
+  EXPECT_NE(log.find("Nobody"), log.npos);
 }
 
 }  // namespace

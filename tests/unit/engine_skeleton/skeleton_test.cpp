@@ -208,6 +208,22 @@ TEST_F(SkinPages, AreCountedAndComeBackWhenNeeded) {
   EXPECT_TRUE(cat->Entries()[0].attachment->GetPicture()) << "a wrong count costs memory, and shows no hole";
 }
 
+TEST(SkeletonData, MissingOnesAreSeen) {
+  QuietLog quiet;
+  int lines = 0;
+  int listener = AddLogListener([&](const LogEntry&) { ++lines; });
+  SkeletonAsset missing("nowhere");
+  AnimationState state(missing);
+  state.Set(0, "walk", true);
+  Skeleton skeleton(missing);
+  state.Apply(skeleton);
+  Recorder recorder;
+  skeleton.Draw(recorder, {}, {});
+  EXPECT_FALSE(recorder.vertices.empty());
+  EXPECT_EQ(lines, 1);
+  RemoveLogListener(listener);
+}
+
 class SkeletonRendererTest : public testing::Test {
  protected:
   static void SetUpTestSuite() { RegisterSkeletons(); }

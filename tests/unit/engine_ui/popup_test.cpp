@@ -30,7 +30,7 @@ TEST_F(UiTest, PopupLooksTheSameOnEveryScreen) {
   RegisterRendering();
 
   int errors = 0;
-  int listener = AddLogListener([&](const LogEntry& entry) { errors += entry.type >= LogType::Warning; });
+  int listener = AddLogListener([&](const LogEntry& entry) { errors += entry.type != LogType::Info; });
   SceneObject* popup = Template("settings_popup").Instantiate();
   ASSERT_TRUE(popup);
   struct { const char* name; int width, height; } screens[] = {{"16x9", 1280, 720}, {"4x3", 960, 720}, {"20x9", 1600, 720}};
