@@ -111,6 +111,18 @@ TEST_F(RosterTest, CreaturesStandWhereTheyWere) {
   EXPECT_LT(Distance(roster->FindAnimalByType(KiwiKoala)->Position(), {-4, 0, 0}), 0.001f);
 }
 
+TEST_F(RosterTest, TheRoomsCreaturesCanBePlacedAnew) {
+  room->RoomWidthLeftWithoutExt = 18;
+  Own({StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox, CherryPanda, KiwiKoala});
+  StartRoom();
+  roster->SpawnAdult(AppleBear, {0, 0, 0});                  // it is there: nobody else loses a place by that
+  Balancer().SpawnRoomAnimals();
+  std::vector<float> places;
+  for (AnimalTypes type : Balancer().AnimalsInRoom()) places.push_back(roster->FindAnimalByType(type)->Position().x);
+  EXPECT_EQ(std::vector(places.begin(), places.begin() + 5), (std::vector<float>{-14, 0, -12, 9, 7}));
+  EXPECT_GT(places[6], places[5] + 3) << "the rest is spread over the room";
+}
+
 TEST_F(RosterTest, EggsAreLaidOnTheFirstFreeSpot) {
   const std::vector<float>& spots = roster->eggPositions->positions;
   ASSERT_GE(spots.size(), 5u);
