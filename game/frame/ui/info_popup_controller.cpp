@@ -66,6 +66,7 @@ void InfoPopupController::Show() {
   rect->Object()->SetLocalScale(0);
   Object()->SetActive(true);
   if (showParticles) showParticles->Play();
+  if (iconTrail) iconTrail->Object()->SetActive(false);    // it may have been on its way
   icon->SetLocalScale(0.5f);
   turning->SetLocalScale(1);
   message->Object()->SetLocalScale(1);
@@ -122,12 +123,12 @@ void InfoPopupController::Hide() {
   }
   Tweens::Cancel(rays->Object());
   Tweens::Cancel(image->Object());
-  if (flyOutTarget != Vec3{}) return FlyOut();
+  if (flyOutTarget != Vec3{}) return FlyOut(std::exchange(flyOutTarget, {}));
   image->Object()->SetLocalScale(1);
   Tweens::Scale(rect->Object(), {}, fadeTime).SetEase(Ease::OutQuart).OnComplete([this] { OnHidden(); });
 }
 
-void InfoPopupController::FlyOut() {
+void InfoPopupController::FlyOut(const Vec3& target) {
   SceneObject* icon = image->Object();
   if (iconTrail) iconTrail->Object()->SetActive(true);
   if (messageImageContainer) messageImageContainer->SetActive(false);
@@ -135,8 +136,8 @@ void InfoPopupController::FlyOut() {
   if (fxTemplate) fxTemplate.Instantiate(Object()->Parent(), icon->Position());
   Tweens::Scale(icon, {1.1f, 1.1f, 1}, 0.45f).SetEase(Ease::InBounce);
   Tweens::Scale(icon, {0.45f, 0.45f, 1}, 0.5f).SetDelay(0.45f);
-  Tweens::Move(icon, flyOutTarget, FLY_TIME).SetEase(Ease::InQuart).OnComplete([this] {
-    if (fxTemplate) fxTemplate.Instantiate(Object()->Parent(), flyOutTarget);
+  Tweens::Move(icon, target, FLY_TIME).SetEase(Ease::InQuart).OnComplete([this, target] {
+    if (fxTemplate) fxTemplate.Instantiate(Object()->Parent(), target);
     if (iconTrail) iconTrail->Object()->SetActive(false);
     SetLocalXY(image->Object(), initialImagePos);          // for the next time
     OnHomeButtonReach.Raise();
@@ -145,7 +146,6 @@ void InfoPopupController::FlyOut() {
 }
 
 void InfoPopupController::OnHidden() {
-  flyOutTarget = {};
   Object()->SetActive(false);
   OnClose.Raise();
 }

@@ -50,7 +50,7 @@ class InfoPopupController : public Component, public PointerClickHandler {
   Routine ShowAndClose();                      // stays for a while, then closes
   bool HasTitlePicture() const;
   void TwinkleStars();
-  void FlyOut();
+  void FlyOut(const Vec3& target);
   void OnHidden();
 
   RoutineHandle show;

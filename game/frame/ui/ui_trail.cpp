@@ -1,6 +1,10 @@
 #include "game/frame/ui/ui_trail.h"
 #include "engine/scene/clock.h"
 
+namespace {
+constexpr float SMALLEST_SCALE = 0.1f;         // of the gap: something that shrinks away doesn't leave endless sparkles
+}
+
 void UiTrail::Disabled() {
   UiGraphic::Disabled();
   sparks.clear();
@@ -11,7 +15,7 @@ void UiTrail::Draw(Painter& painter, const Mat34& world, const Color& tint) {
   if (pictures.empty()) return;
   const double now = Clock::Time();
   std::erase_if(sparks, [&](const Spark& spark) { return now - spark.start >= time; });
-  const float step = gap * world.x.Length();
+  const float step = gap * std::max(world.x.Length(), SMALLEST_SCALE);
   if (!last) last = world.origin;
   for (; Distance(*last, world.origin) >= step; *last += (world.origin - *last).Normalized() * step) {
     Mat34 place = world * Mat34::From({}, Quat::FromAngle(float(count * 77)), {1, 1, 1});

@@ -82,6 +82,7 @@ TEST_F(MotionTest, InfoPopupClosesByItselfByATapOrByFlying) {
   popup->message = part("Message")->Add<UiText>();
   popup->image = part("Icon")->Add<UiImage>();
   popup->rays = part("Rays")->Add<UiImage>();
+  popup->iconTrail = part("Trail")->Add<UiTrail>();
   popup->showTime = 2;
   popup->fadeTime = 0.5f;
   std::string heard;
@@ -111,6 +112,19 @@ TEST_F(MotionTest, InfoPopupClosesByItselfByATapOrByFlying) {
   popup->OnPointerClick({});
   Wait(0.6f);
   EXPECT_EQ(heard, "chcc");
+
+  popup->SetIconFlyOutTarget({100, 100, 0});
+  popup->Show();
+  Wait(0.7f);
+  popup->OnPointerClick({});
+  Wait(0.3f);
+  EXPECT_TRUE(popup->iconTrail->Object()->IsActive());
+  popup->Show();                                             // something else was won while it flew
+  EXPECT_FALSE(popup->iconTrail->Object()->IsActive());
+  Wait(0.7f);
+  popup->OnPointerClick({});
+  Wait(0.6f);
+  EXPECT_EQ(heard, "chccc");
 }
 
 }  // namespace
