@@ -204,10 +204,11 @@ void BedBehaviour::LieDown(int index) {
   for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(true);
 }
 
+/// Forgets the source as well: soon it plays something else.
+void BedBehaviour::StopSnoring(Seat& seat) { SoundController::StopAudioSource(std::exchange(seat.snoring, nullptr).Get()); }
+
 void BedBehaviour::WakeUp(int index) {
-  Seat& seat = SeatAt(index);
-  if (seat.snoring) SoundController::StopAudioSource(seat.snoring.Get());
-  seat.snoring = nullptr;
+  StopSnoring(SeatAt(index));
   for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(false);
   timers[size_t(index)]->Hide(false);
 }
@@ -279,8 +280,7 @@ void BedBehaviour::Leave(int index) {
 }
 
 void BedBehaviour::Disabled() {
-  for (Seat& seat : seats)
-    if (seat.snoring) SoundController::StopAudioSource(seat.snoring.Get());
+  for (Seat& seat : seats) StopSnoring(seat);
 }
 
 // ---- Back in the room ----

@@ -70,6 +70,7 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
   /// One step of a jump into the seat or out of it. True when it has come to its end.
   bool Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to);
   void LieDown(int index);
+  static void StopSnoring(Seat& seat);
   void WakeUp(int index);
   void FinalizeEquip(int index);
   void BeginRemove(int index);
