@@ -1,4 +1,5 @@
 #include "sdk/config/ab_testing.h"
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -10,9 +11,7 @@ namespace {
 constexpr const char *TEST_KEY = "ab_test_id", *VARIANT_KEY = "ab_test_variant_id", *PARAMETERS_KEY = "ab_test_variant_parameters";
 
 bool HasCountry(const std::string& countries, const std::string& country) {
-  if (countries == "ALL") return true;
-  std::vector<std::string> codes = Split(countries, ';');
-  return std::ranges::find(codes, country) != codes.end();
+  return countries == "ALL" || Contains(Split(countries, ';'), country);
 }
 }  // namespace
 

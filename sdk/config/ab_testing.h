@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 #include "sdk/config/app_config_records.h"
 

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
-#include "engine/device/device.h"
 #include "engine/device/settings.h"
 #include "engine/net/http.h"
 #include "engine/net/network_state.h"

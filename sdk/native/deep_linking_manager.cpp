@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cctype>
 #include <optional>
+#include "engine/base/find.h"
 #include "engine/device/device.h"
 #include "engine/net/http.h"
 #include "sdk/debug/sdk_debug.h"
@@ -82,7 +83,7 @@ void DeepLinkingManager::Created() {
 void DeepLinkingManager::RegisterController(DeepLinkController* controller) {
   auto& known = deep_link_controller_instances;
   if (!controller) return Log("Error! Cannot register a null controller");
-  if (std::find(known.begin(), known.end(), controller) != known.end())
+  if (Contains(known, controller))
     return Log(Text("Warning! Deep link controller of type '", controller->Type().name, "' already registered"));
   known.push_back(controller);
 }

@@ -1,5 +1,5 @@
 #include "sdk/ui/privacy_policy.h"
-#include <algorithm>
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/settings.h"
@@ -52,7 +52,7 @@ void PrivacyPolicyController::OnBrowserFinishedLoading(const std::string& url) {
 void PrivacyPolicyController::OnBrowserFinishedLoadingWithError(const std::string&, const std::string& error) {
   constexpr std::string_view NO_NETWORK[] = {"net::ERR_INTERNET_DISCONNECTED", "net::ERR_NAME_NOT_RESOLVED", "net::ERR_CONNECTION_TIMED_OUT",
                                              "net::ERR_CONNECTION_ABORTED"};
-  if (std::find(std::begin(NO_NETWORK), std::end(NO_NETWORK), error) == std::end(NO_NETWORK)) return;
+  if (!Contains(NO_NETWORK, error)) return;
   PelInAppBrowser& browser = PelInAppBrowser::Instance();
   browser.CloseBrowser();
   browser.OpenLocalFile(OFFLINE_PAGE, options_navigation_enabled);

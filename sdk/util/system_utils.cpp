@@ -1,4 +1,5 @@
 #include "sdk/util/system_utils.h"
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
@@ -37,8 +38,7 @@ std::string SystemUtils::GetSystemLanguageISOCode() {
       {"Latvian", "lv"},   {"Lithuanian", "lt"}, {"Norwegian", "no"}, {"Polish", "pl"},     {"Portuguese", "pt"},     {"Romanian", "ro"},
       {"Russian", "ru"},   {"Serbo-Croatian", "sr"}, {"Slovak", "sk"}, {"Slovenian", "sl"}, {"Spanish", "es"},        {"Swedish", "sv"},
       {"Thai", "th"},      {"Turkish", "tr"},   {"Ukrainian", "uk"},  {"Vietnamese", "vi"}};
-  auto found = codes.find(Device::Language());
-  return found == codes.end() ? "en" : found->second;
+  return FindOr(codes, Device::Language(), "en");
 }
 
 DateTime SystemUtils::DateTimeParse(const std::string& text, const DateTime& otherwise) {

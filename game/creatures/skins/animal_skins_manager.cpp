@@ -1,12 +1,8 @@
 #include "game/creatures/skins/animal_skins_manager.h"
+#include "engine/base/find.h"
 #include "engine/data/describe.h"
 
 using SkinPtr = AnimalSkinsManager::SkinPtr;
-
-static SkinPtr Known(const std::map<AnimalTypes, SkinPtr>& skins, AnimalTypes type) {
-  auto found = skins.find(type);
-  return found == skins.end() ? nullptr : found->second;
-}
 
 void AnimalSkinsManager::TrySetDataAsset(const SkeletonAsset& asset) {
   if (!data) data = asset;
@@ -38,14 +34,14 @@ void AnimalSkinsManager::SetSkin(AnimalTypes type, AnimatedSkeleton& skeleton) {
 
 // ---- What creatures wear ----
 
-SkinPtr AnimalSkinsManager::GetCustomizationSkin(AnimalTypes type) const { return Known(customizationSkins, type); }
+SkinPtr AnimalSkinsManager::GetCustomizationSkin(AnimalTypes type) const { return FindOr(customizationSkins, type); }
 
 void AnimalSkinsManager::SetCustomizationSkin(AnimalTypes type, AnimatedSkeleton& skeleton) {
   TrySetDataAsset(skeleton.skeleton);
   SkinPtr& skin = customizationSkins[type];
   if (!skin) {
     skin = CopyOfBase(type, "Customization");
-    if (SkinPtr waiting = Known(pendingAttachments, type)) skin->Add(*waiting);
+    if (SkinPtr waiting = FindOr(pendingAttachments, type)) skin->Add(*waiting);
     pendingAttachments.erase(type);
   }
   Show(skeleton, skin);
@@ -60,7 +56,7 @@ void AnimalSkinsManager::SetAttachmentsToCustomizationSkin(AnimalTypes type, con
 
 // ---- Custom skins ----
 
-SkinPtr AnimalSkinsManager::GetCustomSkin(AnimalTypes type) const { return Known(customSkins, type); }
+SkinPtr AnimalSkinsManager::GetCustomSkin(AnimalTypes type) const { return FindOr(customSkins, type); }
 
 SkinPtr AnimalSkinsManager::CustomSkin(AnimalTypes type, const std::string& skinName) {
   SkinPtr& skin = customSkins[type];
@@ -90,7 +86,7 @@ void AnimalSkinsManager::SetCustomSkin(AnimalTypes type, AnimatedSkeleton& skele
 
 void AnimalSkinsManager::TryUnloadSkins(const std::vector<AnimalTypes>& animalsToIgnore) {
   for (const auto& [type, skin] : animalSkins)
-    if (std::find(animalsToIgnore.begin(), animalsToIgnore.end(), type) == animalsToIgnore.end()) TryUnloadSkin(type, true);
+    if (!Contains(animalsToIgnore, type)) TryUnloadSkin(type, true);
 }
 
 void AnimalSkinsManager::TryUnloadSkin(AnimalTypes type, bool removeDefault) {
@@ -102,6 +98,6 @@ void AnimalSkinsManager::TryUnloadSkin(AnimalTypes type, bool removeDefault) {
 }
 
 void AnimalSkinsManager::RemoveAndUnloadCustomSkinAdditionalAssets(AnimalTypes type) {
-  if (SkinPtr skin = GetCustomSkin(type); skin && data) data->UnloadSkinExcept(skin.get(), Known(animalSkins, type).get());
+  if (SkinPtr skin = GetCustomSkin(type); skin && data) data->UnloadSkinExcept(skin.get(), FindOr(animalSkins, type).get());
   RemoveCustomSkinFromCache(type);
 }

@@ -64,7 +64,7 @@ struct SlotAttachment {
   bool isUsingSameNames = false;               // parts of the same name fill one slot after the other
   bool removesMask = false;                    // can't be worn with a drawn mask
 
-  bool Takes(ClothingSlot slot) const { return std::find(slots.begin(), slots.end(), slot) != slots.end(); }
+  bool Takes(ClothingSlot slot) const { return Contains(slots, slot); }
 };
 BOOST_DESCRIBE_STRUCT(SlotAttachment, (), (name, spineSkinTemplateName, type, slots, attachments, isUsingSameNames, removesMask))
 

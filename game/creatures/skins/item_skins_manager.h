@@ -88,7 +88,7 @@ void ItemSkinsManagerBase<T, TAttachmentsData, TItemData, TCacheManager>::ForIte
   auto worn = GetItemsData().find(animal);
   if (worn == GetItemsData().end()) return;
   for (const auto& [type, name] : worn->second)
-    if (std::find(ignored.begin(), ignored.end(), name) == ignored.end()) (CacheManager().*operation)(name);
+    if (!Contains(ignored, name)) (CacheManager().*operation)(name);
 }
 
 template <class T, class TAttachmentsData, class TItemData, class TCacheManager>
@@ -104,8 +104,7 @@ void ItemSkinsManagerBase<T, TAttachmentsData, TItemData, TCacheManager>::TryUnl
     if (auto worn = GetItemsData().find(animal); worn != GetItemsData().end())
       for (const auto& [type, name] : worn->second) kept.push_back(name);
   for (const auto& [animal, worn] : GetItemsData()) {
-    bool stays = std::find(animalsToIgnore.begin(), animalsToIgnore.end(), animal) != animalsToIgnore.end();
-    if (stays) ForItems(animal, {}, &TCacheManager::TryResetItemAssetsRefs);
+    if (Contains(animalsToIgnore, animal)) ForItems(animal, {}, &TCacheManager::TryResetItemAssetsRefs);
     else ForItems(animal, kept, &TCacheManager::TryUnloadItemAssets);
   }
 }

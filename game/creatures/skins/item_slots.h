@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 #include "engine/base/describe.h"
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/skeleton/skin.h"
@@ -33,7 +34,7 @@ void FillSlots(const Row& row, const Skin& skin, Fill&& fill) {
   for (size_t i = 0; i < row.attachments.size(); ++i) {
     const std::string& name = row.attachments[i].skinSlotName;
     auto free = [&](const Skin::Entry& entry) {
-      return entry.name == name && (!row.isUsingSameNames || std::find(filled.begin(), filled.end(), entry.slot) == filled.end());
+      return entry.name == name && (!row.isUsingSameNames || !Contains(filled, entry.slot));
     };
     auto found = std::find_if(skin.Entries().begin(), skin.Entries().end(), free);
     if (found == skin.Entries().end()) {

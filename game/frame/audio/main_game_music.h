@@ -1,5 +1,5 @@
 #pragma once
-#include <array>
+#include <vector>
 #include "engine/audio/audio_source.h"
 #include "game/frame/audio/tracks.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/table.h"
 #include "engine/scene/tween.h"
 #include "game/frame/audio/main_game_music.h"
 

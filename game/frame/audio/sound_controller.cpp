@@ -1,4 +1,5 @@
 #include "game/frame/audio/sound_controller.h"
+#include "engine/base/find.h"
 #include "engine/data/preferences.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
@@ -117,7 +118,7 @@ AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOpti
 
 bool SoundController::IsHeardInRoom(const std::vector<std::string>& paths) const {
   return std::any_of(playing.begin(), playing.end(), [&](const Ref<SoundSource>& sound) {
-    return sound && sound->source->IsPlaying() && std::find(paths.begin(), paths.end(), sound->source->Clip().Path()) != paths.end();
+    return sound && sound->source->IsPlaying() && Contains(paths, sound->source->Clip().Path());
   });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-#include "engine/audio/sound_clip.h"
-#include "engine/data/table.h"
+#include <map>
+#include <string>
+#include "engine/data/describe.h"
 #include "game/frame/progress/states.h"
 
 enum class Track { None, Basketball, Jumper, Intro, Main, Mask, Drawing, Restaurant, Merge, PortalJumper, DressUp };

@@ -1,7 +1,8 @@
 #include "game/frame/input/collision_base.h"
+#include "engine/base/find.h"
 
 void CollisionBase::TrySetActiveCollider(Collider2D* collider) {
-  if (!checkOnlySelected || std::find(colliders.begin(), colliders.end(), collider) != colliders.end()) SetCollider(collider);
+  if (!checkOnlySelected || Contains(colliders, collider)) SetCollider(collider);
 }
 
 void CollisionBase::TriggerEntered2D(Collider2D* other) {

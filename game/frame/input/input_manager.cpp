@@ -1,4 +1,5 @@
 #include "game/frame/input/input_manager.h"
+#include "engine/base/find.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/frame/input/camera_movement.h"
@@ -141,7 +142,7 @@ void InputManager::TryUpdateCameraPos(const PelTouchPtr& touch) {
 
 void InputManager::OnAnimalDragStart(AnimalBehaviour* animal) {
   AnimalBalancer::Instance().UpdateAnimalUse(animal->AnimalType());
-  if (std::find(draggingAnimals.begin(), draggingAnimals.end(), animal) == draggingAnimals.end()) draggingAnimals.push_back(animal);
+  if (!Contains(draggingAnimals, animal)) draggingAnimals.push_back(animal);
   onAnimalDragStart.Raise();
 }
 

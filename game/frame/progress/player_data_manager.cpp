@@ -1,27 +1,20 @@
 #include "game/frame/progress/player_data_manager.h"
+#include "engine/base/find.h"
 #include "game/creatures/eggs/egg_rewards_data.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/frame/util/extensions.h"
 
 namespace {
 
-template <class Map>
-auto FindOr(const Map& map, const typename Map::key_type& key, typename Map::mapped_type otherwise = {}) {
-  auto found = map.find(key);
-  return found == map.end() ? otherwise : found->second;
+template <class Map, class Type>
+bool HasName(const Map& map, Type type, const std::string& name) {
+  auto found = map.find(type);
+  return found != map.end() && Contains(found->second, name);
 }
 
 template <class Saved, class Type>
 void UnlockName(Saved& saved, Type type, const std::string& name) {
-  std::vector<std::string> names = FindOr(saved.Get(), type);
-  if (std::find(names.begin(), names.end(), name) != names.end()) return;
-  saved.Modify([&](auto& all) { all[type].push_back(name); });
-}
-
-template <class Map, class Type>
-bool HasName(const Map& map, Type type, const std::string& name) {
-  auto found = map.find(type);
-  return found != map.end() && std::find(found->second.begin(), found->second.end(), name) != found->second.end();
+  if (!HasName(saved.Get(), type, name)) saved.Modify([&](auto& all) { all[type].push_back(name); });
 }
 
 std::string KeyOf(SavedDataKeys key, int index) { return EnumName(key) + std::to_string(index); }

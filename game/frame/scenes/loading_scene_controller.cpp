@@ -1,5 +1,6 @@
 #include "game/frame/scenes/loading_scene_controller.h"
 #include "engine/data/asset.h"
+#include "engine/scene/scene.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 
 void LoadingSceneController::FirstFrame() { StartRoutine(ChangeScenes()); }

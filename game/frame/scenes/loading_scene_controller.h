@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/scene.h"
+#include "engine/scene/component.h"
 
 /// Runs in the small scene that stands between two others: ends the old one, frees what it used, and loads the new one.
 class LoadingSceneController : public Component {

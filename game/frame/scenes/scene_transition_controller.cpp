@@ -1,4 +1,5 @@
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "engine/base/find.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
@@ -138,6 +139,5 @@ void SceneTransitionController::TrackScene() {
       {Scenes::Restaurant, GetFoodSceneTrackingName(RestaurantType::Restaurant)},
       {Scenes::MainRoom, "Room"},         {Scenes::Drawing, "Coloring"},   {Scenes::MergeMinigame, "Merge"},
       {Scenes::SecondRoom, "SecondRoom"}, {Scenes::IntroScene, "Start"}};
-  auto found = labels.find(SceneToLoad);
-  GoogleAnalytics::TrackPageview(found == labels.end() ? "Unknown" + SceneLoader::ActiveName() : found->second);
+  GoogleAnalytics::TrackPageview(FindOr(labels, SceneToLoad, "Unknown" + SceneLoader::ActiveName()));
 }

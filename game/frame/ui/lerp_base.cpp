@@ -1,4 +1,5 @@
 #include "game/frame/ui/lerp_base.h"
+#include "engine/base/find.h"
 #include "engine/data/table.h"
 #include "engine/scene/clock.h"
 
@@ -10,9 +11,7 @@ BOOST_DESCRIBE_STRUCT(CurveTable, (), (curves))
 }  // namespace
 
 Curve AnimationCurvesHolder::GetCurveByType(AnimationCurves type) {
-  TableAsset<CurveTable> table("AnimationCurves");
-  auto found = table->curves.find(type);
-  return found == table->curves.end() ? Curve{} : found->second;
+  return FindOr(TableAsset<CurveTable>("AnimationCurves")->curves, type);
 }
 
 BaseLerp::Pulse BaseLerp::StepPulse() {

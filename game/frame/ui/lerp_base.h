@@ -1,7 +1,6 @@
 #pragma once
-#include <string>
 #include "engine/render/gradient.h"
-#include "engine/scene/action.h"
+#include "engine/scene/component.h"
 
 enum class LerpState { Neutral, Lerp, Delay, Random, CustomScale, ScaleToCurve, LoopToCurve };
 BOOST_DESCRIBE_ENUM(LerpState, Neutral, Lerp, Delay, Random, CustomScale, ScaleToCurve, LoopToCurve)

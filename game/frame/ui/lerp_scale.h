@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/action.h"
 #include "game/frame/ui/lerp_base.h"
 
 /// Lets an object pulse, grow to a size, or spring by a curve.

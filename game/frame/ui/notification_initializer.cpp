@@ -1,4 +1,5 @@
 #include "game/frame/ui/notification_initializer.h"
+#include "engine/base/find.h"
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/records/animal_data_manager.h"
@@ -62,7 +63,7 @@ void NotificationInitializer::QueueRuntimeClothesNotification(const std::string&
   if (!HasWardrobe()) return;
   int tabId = 0;
   for (const auto& [id, types] : clothTypeMap)
-    if (std::find(types.begin(), types.end(), type) != types.end()) {
+    if (Contains(types, type)) {
       tabId = id;
       break;
     }

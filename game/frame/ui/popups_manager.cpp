@@ -1,4 +1,5 @@
 #include "game/frame/ui/popups_manager.h"
+#include "engine/base/find.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/scenes/fade.h"
 
@@ -62,8 +63,7 @@ PopupController* PopupsManager::ShowOnly(Popups type, bool (*fits)(PopupControll
 
 PopupController* PopupsManager::GetPopup(Popups type) {
   Init();
-  auto found = popupsMap.find(type);
-  return found == popupsMap.end() ? nullptr : found->second.Get();
+  return FindOr(popupsMap, type).Get();
 }
 
 void PopupsManager::CloseActivePopup() {
