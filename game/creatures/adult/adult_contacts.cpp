@@ -67,7 +67,8 @@ void AnimalBehaviour::Land(AnimalState next) {
   const float hardness = Clamp01(std::exchange(fallSpeed, 0) / HARDEST_FALL);
   if (hardness > SHAKEN && state == next) AnimalCollision();
   SceneObject* body = skeletonAnimation->Object();
-  Tweens::Value(body, SQUASH * hardness, 0, SQUASH_TIME, [body](float value) { body->SetLocalScale(Vec3(1 + value * 0.7f, 1 - value, 1)); }).SetEase(Ease::OutElastic);
+  auto squash = [body](float value) { body->SetLocalScale({1 + value * 0.7f, 1 - value, 1}); };
+  Tweens::Value(body, SQUASH * hardness, 0, SQUASH_TIME, squash).SetEase(Ease::OutElastic);
 }
 
 void AnimalBehaviour::TriggerEntered(Collider* other) {
@@ -97,6 +98,7 @@ void AnimalBehaviour::BeginCommunication(AnimalBehaviour* animal1, AnimalBehavio
     animal2->AnimalCollision();
     return;
   }
-  animal1->dialog = animal2->dialog = std::make_shared<AnimalDialog>();
-  std::shared_ptr<AnimalDialog>(dialog)->Init(animal1, animal2, angle);
+  const auto talk = std::make_shared<AnimalDialog>();
+  animal1->dialog = animal2->dialog = talk;
+  talk->Init(animal1, animal2, angle);
 }

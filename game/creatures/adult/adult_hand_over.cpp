@@ -52,7 +52,7 @@ void AnimalBehaviour::EnterPortal() {
 // ---- In the hands of others ----
 
 void AnimalBehaviour::EnableRagdoll() {
-  SetKinematic(false);
+  rb->isKinematic = false;
   sphereCollider->SetEnabled(true);
   rb->useGravity = true;
 }
@@ -78,7 +78,7 @@ void AnimalBehaviour::StandUpright() {
 
 void AnimalBehaviour::Sleep() {
   DisableRagdoll();
-  SetKinematic(true);
+  rb->isKinematic = true;
   StandUpright();
 }
 
@@ -100,7 +100,7 @@ void AnimalBehaviour::PutInsidePod(const MachinePod& pod) {
   SetState(AnimalState::InPod);
   machine = pod.machine;
   podCollider = pod.boxCol;
-  SetKinematic(true);
+  rb->isKinematic = true;
   rb->useGravity = false;
   sphereCollider->isTrigger = true;
 }

@@ -78,13 +78,13 @@ void AnimalBehaviour::StartEating() {
   SoundController::PlayAnimalSound(AnimalSounds::AnimalChewing, {.spatial = true, .x = Position().x});
   QueueAnimation(Animations().eat, false);
   animController->trackableEntry = QueueAnimation(Animations().eatEnd, false);
-  SetKinematic(true);
+  rb->isKinematic = true;
 }
 
 void AnimalBehaviour::EndEating() {
   ResetTrack(animList->TrackEat);
   animController->trackableEntry = {};
-  SetKinematic(false);
+  rb->isKinematic = false;
   if (lifeType == AnimalLifeTypes::Baby && babyFeedCounter >= MEALS_TO_GROW_UP) mindBubble->Show(MindBubbleState::Growup);
   ++trashFeedTimes;
 }

@@ -96,33 +96,28 @@ void AnimalBehaviour::SelectRandomState(std::initializer_list<AnimalState> state
 }
 
 void AnimalBehaviour::SetState(AnimalState newState) {
-  const AnimalState oldState = state;
-  OnStateEnd(oldState);
+  OnStateEnd(state);
   state = newState;
   hasStepped = false;
   timer = 0;
-  OnStateStart(newState, oldState);
+  OnStateStart(newState);
   PoopAfterMeals();
-}
-
-void AnimalBehaviour::SetKinematic(bool kinematic) {
-  rb->isKinematic = kinematic;
 }
 
 void AnimalBehaviour::StandIdle() {
   PlayAnimation(Animations().idle, true);
   PlayAnimation(Animations().neutral, true);
-  SetKinematic(true);
+  rb->isKinematic = true;
 }
 
-void AnimalBehaviour::OnStateStart(AnimalState newState, AnimalState) {
+void AnimalBehaviour::OnStateStart(AnimalState newState) {
   const AnimalAnimationsData& a = Animations();
   animList->TrackMovement->setTimeScale(1);
   switch (newState) {
     case AnimalState::Walking: StartWalk(); break;
     case AnimalState::Dizzy: StartDizzyWalk(); break;
     case AnimalState::Waiting:
-      SetKinematic(true);
+      rb->isKinematic = true;
       waitTime = Random::Range(1.0f, 3.0f);
       ResetTrack(animList->TrackMovement);
       PlayAnimation(a.idle, true);
@@ -135,10 +130,10 @@ void AnimalBehaviour::OnStateStart(AnimalState newState, AnimalState) {
       ignoreCollisionTimer = 0;
       PlayAnimation(a.inTheAir, true);
       rb->useGravity = false;
-      SetKinematic(false);
+      rb->isKinematic = false;
       break;
     case AnimalState::Talking:
-      SetKinematic(true);
+      rb->isKinematic = true;
       checkForObjectsInPath = true;
       ignoreCollisionTimer = ignoreCollisionTime;
       break;
@@ -154,18 +149,18 @@ void AnimalBehaviour::OnStateStart(AnimalState newState, AnimalState) {
     case AnimalState::MidAir:
       PlayAnimation(a.inTheAir, true);
       rb->useGravity = false;
-      SetKinematic(false);
+      rb->isKinematic = false;
       break;
     case AnimalState::ShowAffection:
       PlayAnimation(a.inLove, true);
       mindBubble->Show(MindBubbleState::Heart, HEART_TIME);
-      SetKinematic(true);
+      rb->isKinematic = true;
       break;
     case AnimalState::Pooping:
       for (const SpineTrackPtr& track : {animList->TrackMovement, animList->TrackEmotion, animList->TrackEat}) ResetTrack(track);
       PlayAnimation(a.idle, false);
       PlayAnimation(a.surprise, false);
-      SetKinematic(true);                            // it would slide down the floor
+      rb->isKinematic = true;                            // it would slide down the floor
       break;
     case AnimalState::WaitingForFood:
     case AnimalState::StopForFood: StandIdle(); break;
@@ -191,7 +186,7 @@ void AnimalBehaviour::OnStateEnd(AnimalState oldState) {
   switch (oldState) {
     case AnimalState::Dragging: ForgetFinger(); break;
     case AnimalState::Talking:
-      SetKinematic(false);
+      rb->isKinematic = false;
       ignoreCollisionTimer = ignoreCollisionTime;
       break;
     case AnimalState::Eating: EndEating(); break;
@@ -201,12 +196,12 @@ void AnimalBehaviour::OnStateEnd(AnimalState oldState) {
       break;
     case AnimalState::WaitingForFood:
       mindBubble->Hide();
-      SetKinematic(false);
+      rb->isKinematic = false;
       break;
     case AnimalState::Hungry:
       mindBubble->Hide();
       waitTime = 0;
-      SetKinematic(false);
+      rb->isKinematic = false;
       break;
     default: break;
   }

@@ -25,18 +25,18 @@ constexpr float MOST_WALKING_SPEED = 5, HIGHEST_RISE = 2;
 
 }  // namespace
 
-void AnimalBehaviour::BeginWay(float leastPace, float mostPace, float& pace) {
+float AnimalBehaviour::BeginWay(float leastPace, float mostPace) {
   interact_type = InteractionTypes::None;
   start = lastPos = FloorPosition();
   PickDestination();
-  pace = Random::Range(leastPace, mostPace);
+  const float pace = Random::Range(leastPace, mostPace);
   runForce = pace * moveForce;
-  SetKinematic(false);
+  rb->isKinematic = false;
+  return pace;
 }
 
 void AnimalBehaviour::StartWalk() {
-  float pace;
-  BeginWay(1, 2, pace);
+  const float pace = BeginWay(1, 2);
   if (checkForObjectsInPath) PickDestination();
   checkForObjectsInPath = false;
   walkingDistance = Distance(lastPos, destination);
@@ -46,8 +46,7 @@ void AnimalBehaviour::StartWalk() {
 }
 
 void AnimalBehaviour::StartDizzyWalk() {
-  float pace;
-  BeginWay(0.5f, 1, pace);
+  BeginWay(0.5f, 1);
   timer = Random::Range(0.0f, 1.5f);
   ResetTrack(animList->TrackEmotion);                // the dizzy face belongs to the walk
   FaceDestination(Animations().walkDizzy);

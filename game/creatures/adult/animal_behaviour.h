@@ -98,7 +98,7 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
 
   // ---- Others ----
   void AnimalCollision();                            // it was bumped into
-  void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
+  static void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
   void SetBallReference(const Ref<ToyBall>& newBall) { ball = newBall; }
 
   // ---- Looks: appearance.cpp ----
@@ -187,11 +187,10 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
 
  private:
   // States
-  void OnStateStart(AnimalState newState, AnimalState oldState);
+  void OnStateStart(AnimalState newState);
   void OnStateEnd(AnimalState oldState);
   void UpdateState();
   void StandIdle();
-  void SetKinematic(bool kinematic);
   // Needs
   void InitNeeds();
   void UpdateHunger();
@@ -203,7 +202,7 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   // Walking
   void StartWalk();
   void StartDizzyWalk();
-  void BeginWay(float leastPace, float mostPace, float& pace);
+  float BeginWay(float leastPace, float mostPace);     // its pace
   void PickDestination();
   void FaceDestination(const AnimalDirectionalAnimationData& walk);
   void Push();

@@ -11,9 +11,13 @@
 #include "game/frame/rooms/room_base.h"
 #include "game/minigames_b/make_up_skins_manager.h"
 
+namespace {
+
 constexpr float MASK_PIXELS_PER_UNIT = 350;          // in the space of its object
 
-static ClothSkinsManager* RoomClothes() { return RoomBase::instance ? RoomBase::instance->clothSkinsController.Get() : nullptr; }
+ClothSkinsManager* RoomClothes() { return RoomBase::instance ? RoomBase::instance->clothSkinsController.Get() : nullptr; }
+
+}  // namespace
 
 // ---- Skin ----
 

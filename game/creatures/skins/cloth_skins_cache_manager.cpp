@@ -1,10 +1,14 @@
 #include "game/creatures/skins/cloth_skins_cache_manager.h"
 
-static constexpr const char* SETS_FOLDER = "ClothesSets";
-static constexpr const char* PACK_FOLDER = "Clothes/IAP/ClothesPack1/";
+namespace {
+
+constexpr const char* SETS_FOLDER = "ClothesSets";
+constexpr const char* PACK_FOLDER = "Clothes/IAP/ClothesPack1/";
 
 template <class T>
-static void Append(std::vector<T>& list, const std::vector<T>& more) { list.insert(list.end(), more.begin(), more.end()); }
+void Append(std::vector<T>& list, const std::vector<T>& more) { list.insert(list.end(), more.begin(), more.end()); }
+
+}  // namespace
 
 void ClothSetData::InitFromClothData(const ClothData& cloth) {
   icon = cloth.icon;

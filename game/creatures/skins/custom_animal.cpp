@@ -2,8 +2,12 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 
+namespace {
+constexpr int KINDS_SHOWN = 17;                // the buttons pass over the last one
+}
+
 void CustomAnimal::ShowNext(int& number, UiSkeleton& skeleton, UiText& text) {
-  if (number > 16) number = 0;
+  if (number == KINDS_SHOWN) number = 0;
   skeleton.LoadSkin(skins[AnimalSkin(number)]);
   text.SetText(Text("Base Animal: ", GetAnimalKindByIndex(number)));
   ++number;
