@@ -3,6 +3,7 @@
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/register.h"
+#include "game/frame/motion/register.h"
 #include "game/frame/progress/persistence_parts.h"
 #include "game/frame/rooms/register.h"
 #include "game/frame/scenes/deep_link_handler.h"
@@ -17,6 +18,7 @@
 
 void RegisterFrame() {
   RegisterTouch();
+  RegisterMotion();
   RegisterRooms();
   ClassRegistry::Add<SoundSource, SoundController, MainGameMusic, MusicController>();
   ClassRegistry::Add<LoadingScreenStep, SceneTransitionController, LoadingSceneController, Fade, DeepLinkHandler>();

@@ -14,6 +14,8 @@
 #include "game/creatures/register.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/input/register.h"
+#include "game/frame/motion/register.h"
+#include "game/toys/register.h"
 #include "sdk/register.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
@@ -33,6 +35,8 @@ class RoomTest : public testing::Test {
       RegisterKit();
       RegisterCreatures();
       RegisterTouch();
+      RegisterMotion();
+      RegisterToys();
       return true;
     }();
     ASSERT_TRUE(once);

@@ -23,7 +23,6 @@ class MusicController : public Component {
   void SetMusicEnabled(bool isEnabled);
 
   MainGameMusic* MainMusic() const { return mainMusic.Get(); }
-  Track CurrentTrack() const { return track; }
 
   void Created() override;
   void FirstFrame() override;

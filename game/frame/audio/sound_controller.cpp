@@ -70,12 +70,24 @@ AudioSource* SoundController::PlayByType(Clips<Sound> SoundTable::*clips, Sound 
   return PlayAudioClip(SoundAsset(GetRandomItemFromList(found->second)), options);
 }
 
-AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) { return PlayByType(&SoundTable::ui, type, options); }
-AudioSource* SoundController::PlayAnimalSound(AnimalSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::animal, type, options); }
-AudioSource* SoundController::PlayInteractionSound(InteractionSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::interaction, type, options); }
-AudioSource* SoundController::PlayMainRoomToySound(MainRoomToysSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::main_room, type, options); }
-AudioSource* SoundController::PlaySecondRoomToySound(SecondRoomToysSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::second_room, type, options); }
-AudioSource* SoundController::PlayMinigameSound(MinigameSounds type, const SoundOptions& options) { return PlayByType(&SoundTable::minigame, type, options); }
+AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) {
+  return PlayByType(&SoundTable::ui, type, options);
+}
+AudioSource* SoundController::PlayAnimalSound(AnimalSounds type, const SoundOptions& options) {
+  return PlayByType(&SoundTable::animal, type, options);
+}
+AudioSource* SoundController::PlayInteractionSound(InteractionSounds type, const SoundOptions& options) {
+  return PlayByType(&SoundTable::interaction, type, options);
+}
+AudioSource* SoundController::PlayMainRoomToySound(MainRoomToysSounds type, const SoundOptions& options) {
+  return PlayByType(&SoundTable::main_room, type, options);
+}
+AudioSource* SoundController::PlaySecondRoomToySound(SecondRoomToysSounds type, const SoundOptions& options) {
+  return PlayByType(&SoundTable::second_room, type, options);
+}
+AudioSource* SoundController::PlayMinigameSound(MinigameSounds type, const SoundOptions& options) {
+  return PlayByType(&SoundTable::minigame, type, options);
+}
 
 AudioSource* SoundController::PlayAudioClip(const SoundAsset& clip, const SoundOptions& options) {
   if (!instance || instance->IsDropped(options)) return nullptr;
@@ -151,7 +163,7 @@ SoundSource* SoundController::AddToPool() {
 
 SoundSource* SoundController::TakeFromPool() {
   for (const Ref<SoundSource>& sound : pool) {
-    if (!sound || sound->IsBeingDestroyed || sound->Object()->IsActive()) continue;
+    if (!sound || sound->Object()->IsActive()) continue;
     sound->Object()->SetActive(true);
     return sound.Get();
   }
@@ -193,12 +205,8 @@ Tween SoundController::FadeVolume(AudioSource* target, float volume, float secon
 void SoundController::StopAll() {
   for (const Ref<SoundSource>& sound : std::exchange(playing, {}))
     if (sound) Stop(sound.Get());
-  fadeTimer = 0;
   while (pool.size() > AUDIO_SOURCES_POOL_SIZE) {
-    if (SoundSource* last = pool.back().Get()) {
-      last->IsBeingDestroyed = true;
-      last->Object()->Destroy();
-    }
+    if (SoundSource* last = pool.back().Get()) last->Object()->Destroy();
     pool.pop_back();
   }
   source->SetVolume(0);
@@ -224,22 +232,20 @@ void SoundController::FadeInSFX() {
 
 void SoundController::StartFade(float from, float to, float sharedVolume, bool thenStopAll) {
   fade.Stop();
-  fadeTimer = 0;
   fade = StartRoutine(FadeSounds(from, to, sharedVolume, thenStopAll));
 }
 
 Routine SoundController::FadeSounds(float from, float to, float sharedVolume, bool thenStopAll) {
-  while (fadeTimer <= 1) {
-    globalAudioVolume = Lerp(from, to, fadeTimer);
+  for (float timer = 0; timer <= 1;) {
+    globalAudioVolume = Lerp(from, to, timer);
     for (const Ref<SoundSource>& sound : playing)
       if (sound) sound->source->SetVolume(Volume(sound->InitialVolume));
     source->SetVolume(Volume(sharedVolume));
-    fadeTimer += FADE_SPEED * Clock::DeltaTime();
+    timer += FADE_SPEED * Clock::DeltaTime();
     co_await NextFrame();
   }
   if (thenStopAll) StopAll();
   globalAudioVolume = to;
-  fadeTimer = 0;
 }
 
 // ---- The player's switch ----

@@ -37,7 +37,6 @@ BOOST_DESCRIBE_STRUCT(SoundTable, (), (frame, ui, animal, interaction, main_room
 class SoundSource : public Component {
  public:
   Ref<AudioSource> source;
-  bool IsBeingDestroyed = false;
   float InitialVolume = 0;         // as asked for, before the global factor
 
   BOOST_DESCRIBE_CLASS(SoundSource, (Component), (source), (), ())
@@ -82,8 +81,8 @@ class SoundController : public Component {
 
  private:
   template <class Sound> using Clips = SoundTable::Clips<Sound>;
-  template <class Sound> static AudioSource* PlayByType(Clips<Sound> SoundTable::*table, Sound type, const SoundOptions& options);
-  template <class Sound> static void PlayOnceByType(Clips<Sound> SoundTable::*table, Sound type, SoundOptions options);
+  template <class Sound> static AudioSource* PlayByType(Clips<Sound> SoundTable::*clips, Sound type, const SoundOptions& options);
+  template <class Sound> static void PlayOnceByType(Clips<Sound> SoundTable::*clips, Sound type, SoundOptions options);
   bool IsDropped(const SoundOptions& options) const;
   AudioSource* PlayShared(const SoundAsset& clip, const SoundOptions& options);
   AudioSource* PlayPooled(const SoundAsset& clip, const SoundOptions& options);
@@ -105,7 +104,6 @@ class SoundController : public Component {
   std::vector<Ref<SoundSource>> pool;
   std::vector<Ref<SoundSource>> playing;     // in the order of their start
   float globalAudioVolume = 1;
-  float fadeTimer = 0;
   bool isFadingOut = false;
   RoutineHandle fade;
 

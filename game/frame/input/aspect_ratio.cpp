@@ -1,12 +1,8 @@
 #include "game/frame/input/aspect_ratio.h"
+#include "sdk/single_instance.h"
 
 void AspectRatioListener::Created() {
-  if (instance && instance != this) {
-    Object()->Destroy();
-    return;
-  }
-  instance = this;
-  Object()->KeepAcrossScenes();
+  if (!KeepSingle(this, instance)) return;
   width = Screen::Width();
   height = Screen::Height();
 }

@@ -8,10 +8,6 @@ void CameraMovement::Created() {
   if (cameraToMove) initialCamSize = cameraToMove->orthographicSize;
 }
 
-void CameraMovement::Destroyed() {
-  if (instance == this) instance = nullptr;
-}
-
 /// Of the normal view: a close-up ends before the room's edges matter again.
 float CameraMovement::CameraHalfWidth() const { return cameraToMove ? initialCamSize * cameraToMove->Aspect() : 0; }
 

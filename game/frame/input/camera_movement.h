@@ -36,7 +36,6 @@ class CameraMovement : public Component {
   Camera* CameraToMove() const { return cameraToMove.Get(); }
 
   void Created() override;
-  void Destroyed() override;
   void FrameStep() override;
   static constexpr int ORDER = -190;           // after the router, before creatures that move it
 

@@ -10,10 +10,6 @@
 
 void InputManager::Created() { instance = this; }
 
-void InputManager::Destroyed() {
-  if (instance == this) instance = nullptr;
-}
-
 void InputManager::FirstFrame() {
   // The transition covers everything, so it is asked first.
   SceneTransitionController* transition = SceneTransitionController::instance.Get();

@@ -50,7 +50,6 @@ class InputManager : public Component {
   void TryUpdateCameraPos(const PelTouchPtr& touch);
 
   void Created() override;
-  void Destroyed() override;
   void Enabled() override;
   void FirstFrame() override;
   void FrameStep() override;

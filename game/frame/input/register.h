@@ -1,3 +1,3 @@
 #pragma once
 
-void RegisterTouch();          // what is touched, moved and timed: the classes of input, toys and motion
+void RegisterTouch();          // fingers, what they touch, and the camera that they move

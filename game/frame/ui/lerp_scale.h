@@ -11,7 +11,6 @@ class LerpScale : public BaseLerp {
   void StartCustomLerp(LerpState state = LerpState::Lerp, float speed = 5, int count = 2, float increase = 0.05f, float delay = 0);
   void StartCustomlerp(const Vec3& start, const Vec3& end, float delay);
   void EndLerp() override;                     // the size stays where it is
-  bool IsPulsing() const { return lerpState != LerpState::Neutral; }
 
   void Created() override;
   void Enabled() override;

@@ -4,6 +4,8 @@
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/register.h"
 #include "game/frame/input/register.h"
+#include "game/frame/motion/register.h"
+#include "game/toys/register.h"
 #include "game/frame/toys/cool_down_timer.h"
 #include "game/frame/toys/toy_base.h"
 #include "game/toys/hover_feedback.h"
@@ -27,6 +29,8 @@ class ToyTest : public TouchTest {
     Files::SetContentFolder("content");
     RegisterSkeletons();
     RegisterTouch();
+    RegisterMotion();
+    RegisterToys();
     RegisterCreatures();
   }
   void SetUp() override {

@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterMotion();         // what moves, pulses, blinks or ends by itself
