@@ -47,6 +47,7 @@ class Tweens {
   static Tween MoveLocalX(SceneObject* object, float local, float seconds);
   static Tween MoveLocalY(SceneObject* object, float local, float seconds);
   static Tween Scale(SceneObject* object, const Vec3& local, float seconds);
+  static Tween Scale(SceneObject* object, float local, float seconds) { return Scale(object, Vec3(local, local, local), seconds); }
   static Tween Rotate(SceneObject* object, float localDegrees, float seconds);       // the shorter way
   static Tween RotateAround(SceneObject* object, const Vec3& axis, float byDegrees, float seconds);
   /// The opacity of what the object shows (sprite, skeleton, interface image, text, group), `below` for its children too.

@@ -48,9 +48,8 @@ class EngineAnalyticsService {
   virtual void LogEvent(const std::string& name, const Json& parameters);
 };
 
-/// None where the library is missing from a build.
 struct OutsideServices {
   static inline std::unique_ptr<FirebaseService> firebase = std::make_unique<FirebaseService>();
-  static inline std::unique_ptr<SingularService> singular = std::make_unique<SingularService>();
+  static inline std::unique_ptr<SingularService> singular = std::make_unique<SingularService>();      // may be none
   static inline std::unique_ptr<EngineAnalyticsService> engine = std::make_unique<EngineAnalyticsService>();
 };

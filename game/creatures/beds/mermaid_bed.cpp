@@ -129,7 +129,7 @@ void MermaidBed::Open() {
   SceneObject* tag = priceTag->Object();
   tag->SetLocalScale(0);
   tag->SetActive(true);
-  Tweens::Scale(tag, Vec3(1, 1, 1) * PRICE_TAG_SCALE, 0.8f)
+  Tweens::Scale(tag, PRICE_TAG_SCALE, 0.8f)
       .SetDelay(0.8f)
       .SetEase(Ease::OutBounce)
       .OnStart([] { SoundController::PlayInteractionSound(InteractionSounds::GiftAppear); })
@@ -147,7 +147,7 @@ bool MermaidBed::TryPurchaseMermaid() {
   SceneObject* tag = priceTag->Object();
   Tweens::Cancel(tag);
   tag->SetLocalScale(PRICE_TAG_SCALE);
-  Tweens::Scale(tag, Vec3(1, 1, 1) * PRICE_TAG_PULSATE_SCALE, 0.3f).SetThereAndBack(4);
+  Tweens::Scale(tag, PRICE_TAG_PULSATE_SCALE, 0.3f).SetThereAndBack(4);
   if (CoinsBar* counter = Counter()) counter->CoinsNotEnough();
   SoundController::PlayUISound(UISounds::NotEnough);
   return false;
@@ -167,7 +167,7 @@ void MermaidBed::ReleaseEgg() {
   Surroundings::ShowStars(egg->Position());
   SceneObject* tag = priceTag->Object();
   Tweens::Cancel(tag);
-  Tweens::Scale(tag, {0, 0, 0}, 0.4f).SetEase(Ease::InQuad).OnComplete([tag] { tag->SetActive(false); });
+  Tweens::Scale(tag, 0, 0.4f).SetEase(Ease::InQuad).OnComplete([tag] { tag->SetActive(false); });
   EnableBed();
   SoundController::PlayUISound(UISounds::Buy);
   Hop(0, egg->Position(), spot);

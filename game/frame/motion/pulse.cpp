@@ -45,7 +45,7 @@ void PulsateAnimation::Disabled() {
 }
 
 void PulsateAnimation::Run() {
-  if (objectToPulsate) Tweens::Scale(objectToPulsate.Get(), {scale, scale, scale}, time).SetThereAndBack();
+  if (objectToPulsate) Tweens::Scale(objectToPulsate.Get(), scale, time).SetThereAndBack();
 }
 
 void UIPulsate::FrameStep() { Object()->SetLocalScale(1 + amplitude * float(std::sin(frequency * Clock::Time()))); }

@@ -7,7 +7,7 @@ constexpr float HELD_SCALE = 0.7f, SCALE_TIME = 0.35f;     // seconds
 
 void HoldButton::ScaleTo(float scale) {
   Tweens::Cancel(Scaled());
-  Tweens::Scale(Scaled(), {scale, scale, scale}, SCALE_TIME).SetEase(Ease::OutBounce);
+  Tweens::Scale(Scaled(), scale, SCALE_TIME).SetEase(Ease::OutBounce);
 }
 
 void HoldButton::OnPointerDown(const PointerEvent&) {

@@ -71,16 +71,16 @@ void InfoPopupController::Show() {
   turning->SetLocalScale(1);
   message->Object()->SetLocalScale(1);
   Tweens::RotateAround(turning, {0, 0, 1}, -360, RAYS_TURN_TIME).SetRepeat(-1);
-  Tweens::Scale(turning, {0.9f, 0.9f, 0.9f}, RAYS_PULSE_TIME).SetThereAndBack();
-  Tweens::Scale(rect->Object(), {1, 1, 1}, fadeTime).SetEase(Ease::OutQuart).OnComplete([this] { show = StartRoutine(ShowAndClose()); });
+  Tweens::Scale(turning, 0.9f, RAYS_PULSE_TIME).SetThereAndBack();
+  Tweens::Scale(rect->Object(), 1, fadeTime).SetEase(Ease::OutQuart).OnComplete([this] { show = StartRoutine(ShowAndClose()); });
   Tweens::MoveLocalY(turning, icon->LocalPosition().y, fadeTime / 2);
-  Tweens::Scale(icon, {1, 1, 1}, ICON_GROW_TIME).SetEase(Ease::OutBounce);
+  Tweens::Scale(icon, 1, ICON_GROW_TIME).SetEase(Ease::OutBounce);
 
   if (!HasTitlePicture()) return;
   TwinkleStars();
   Tweens::Cancel(messageImage->Object());
   messageImage->Object()->SetLocalScale(0.95f);
-  Tweens::Scale(messageImage->Object(), {1, 1, 1}, TITLE_PULSE_TIME).SetThereAndBack();
+  Tweens::Scale(messageImage->Object(), 1, TITLE_PULSE_TIME).SetThereAndBack();
 }
 
 bool InfoPopupController::HasTitlePicture() const { return messageImageContainer && messageImageContainer->IsActiveSelf(); }
@@ -89,7 +89,7 @@ void InfoPopupController::TwinkleStars() {
   for (const Ref<UiImage>& star : stars) {
     Tweens::Cancel(star->Object());
     Tweens::Fade(star->Object(), 0.5f, 1).SetThereAndBack().SetDelay(Random::Value());
-    Tweens::Scale(star->Object(), {0.5f, 0.5f, 0.5f}, 1).SetThereAndBack().SetDelay(Random::Value());
+    Tweens::Scale(star->Object(), 0.5f, 1).SetThereAndBack().SetDelay(Random::Value());
   }
 }
 
@@ -125,14 +125,14 @@ void InfoPopupController::Hide() {
   Tweens::Cancel(image->Object());
   if (flyOutTarget != Vec3{}) return FlyOut(std::exchange(flyOutTarget, {}));
   image->Object()->SetLocalScale(1);
-  Tweens::Scale(rect->Object(), {}, fadeTime).SetEase(Ease::OutQuart).OnComplete([this] { OnHidden(); });
+  Tweens::Scale(rect->Object(), 0, fadeTime).SetEase(Ease::OutQuart).OnComplete([this] { OnHidden(); });
 }
 
 void InfoPopupController::FlyOut(const Vec3& target) {
   SceneObject* icon = image->Object();
   if (iconTrail) iconTrail->Object()->SetActive(true);
   if (messageImageContainer) messageImageContainer->SetActive(false);
-  for (SceneObject* staying : {rays->Object(), message->Object()}) Tweens::Scale(staying, {}, fadeTime).SetEase(Ease::OutQuart);
+  for (SceneObject* staying : {rays->Object(), message->Object()}) Tweens::Scale(staying, 0, fadeTime).SetEase(Ease::OutQuart);
   if (fxTemplate) fxTemplate.Instantiate(Object()->Parent(), icon->Position());
   Tweens::Scale(icon, {1.1f, 1.1f, 1}, 0.45f).SetEase(Ease::InBounce);
   Tweens::Scale(icon, {0.45f, 0.45f, 1}, 0.5f).SetDelay(0.45f);

@@ -4,6 +4,7 @@
 #include "engine/scene/authored.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "sdk/save/saved_data_helper.h"
+#include "sdk/single_instance.h"
 
 namespace {
 
@@ -20,9 +21,7 @@ bool HasWardrobe() { return AnimalDataManager::Instance().GetAnimalsCount(Animal
 std::string NotificationInitializer::InitSaveKey() { return Text(INIT_KEY_PREFIX, NotificationDataManager::NOTIFICATION_ITTERATION); }
 
 void NotificationInitializer::FirstFrame() {
-  if (Instance && Instance != this) return Destroy();
-  Instance = this;
-  Object()->KeepAcrossScenes();
+  if (!KeepSingle(this, Instance)) return;
   if (SavedData::session_num == 1) SavedDataHelper::SetBool(InitSaveKey(), true);
   else if (!SavedDataHelper::GetBool(InitSaveKey())) InitNotifications();
   for (const ClothTypeButtonData& tab : TableAsset<ClothTypeButtonDataHolder>("ClothTypeButtonData")->buttonData) clothTypeMap[tab.id] = tab.types;

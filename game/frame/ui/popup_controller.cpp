@@ -21,7 +21,7 @@ void PopupController::Enabled() {
     Fade::Instance->SetParent(popup->Parent(), popup->SiblingIndex());
     Fade::Instance->InstantFade(true);
   }
-  Tweens::Scale(popup, {1, 1, 1}, smoothTime * 3).SetEase(Ease::OutSine)
+  Tweens::Scale(popup, 1, smoothTime * 3).SetEase(Ease::OutSine)
       .OnUpdate([this](float) {
         if (scrollViewContent) scrollViewContent->SetAnchoredPosition({scrollViewContent->AnchoredPosition().x, 0});
       })
@@ -40,7 +40,7 @@ void PopupController::ShowScrollbar(bool isShown) {
   bar->SetActive(isShown);
   if (!isShown) return;
   bar->SetLocalScale(0);
-  Tweens::Scale(bar, {1, 1, 1}, SCROLLBAR_TIME);
+  Tweens::Scale(bar, 1, SCROLLBAR_TIME);
 }
 
 void PopupController::ResetScale() {

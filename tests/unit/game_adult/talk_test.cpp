@@ -18,7 +18,7 @@ class TalkTest : public RoomTest {
         animal->SetState(Waiting);
         animal->mindBubble->Hide();
       }
-      fox->BeginCommunication(fox, dog, 0);
+      AnimalBehaviour::BeginCommunication(fox, dog, 0);
     } while (fox->dialog->DialogType() != type);
   }
 
@@ -41,10 +41,10 @@ TEST_F(TalkTest, NeighboursTalkAndWalkOn) {
 }
 
 TEST_F(TalkTest, OneAboveTheOtherOnlyBumps) {
-  fox->BeginCommunication(fox, dog, 90);
+  AnimalBehaviour::BeginCommunication(fox, dog, 90);
   EXPECT_EQ(fox->State(), Waiting);
   fox->mindBubble->ShowRandomEmoji(5);               // busy
-  fox->BeginCommunication(fox, dog, 0);
+  AnimalBehaviour::BeginCommunication(fox, dog, 0);
   EXPECT_EQ(dog->State(), Waiting);
 }
 

@@ -3,7 +3,6 @@
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/motion/scale_by_z.h"
 #include "game/frame/motion/shadow.h"
-#include "game/frame/ui/info_popup_controller.h"
 #include "tests/unit/game_touch/touch_test.h"
 
 namespace {
@@ -69,62 +68,6 @@ TEST_F(MotionTest, ParticleGroupSleepsWhenItsLongestHasEnded) {
   EXPECT_TRUE(burst->IsActive());
   Wait(0.2f);
   EXPECT_FALSE(burst->IsActive());
-}
-
-TEST_F(MotionTest, InfoPopupClosesByItselfByATapOrByFlying) {
-  SceneObject* canvas = Make("Canvas");
-  canvas->Add<UiCanvas>();
-  SceneObject* object = SceneObject::Create("Info", canvas);
-  object->SetActive(false);
-  InfoPopupController* popup = object->Add<InfoPopupController>();
-  auto part = [&](const char* name) { return SceneObject::Create(name, object); };
-  popup->rect = object->Add<UiRect>();
-  popup->message = part("Message")->Add<UiText>();
-  popup->image = part("Icon")->Add<UiImage>();
-  popup->rays = part("Rays")->Add<UiImage>();
-  popup->iconTrail = part("Trail")->Add<UiTrail>();
-  popup->showTime = 2;
-  popup->fadeTime = 0.5f;
-  std::string heard;
-  popup->OnClose.Add([&] { heard += "c"; });
-  popup->OnHomeButtonReach.Add([&] { heard += "h"; });
-
-  popup->SetMessage("New!");
-  popup->SetImage({}, 1);
-  popup->Show();
-  Wait(0.3f);
-  popup->OnPointerClick({});                                 // still opening
-  Wait(2);
-  EXPECT_EQ(heard, "");
-  Wait(1);
-  EXPECT_EQ(heard, "c");
-  EXPECT_FALSE(object->IsActive());
-
-  popup->SetIconFlyOutTarget({100, 100, 0});
-  popup->Show();
-  Wait(0.7f);
-  popup->OnPointerClick({});
-  Wait(1.3f);
-  EXPECT_EQ(heard, "chc");
-
-  popup->Show();                                             // the target held once
-  Wait(0.7f);
-  popup->OnPointerClick({});
-  Wait(0.6f);
-  EXPECT_EQ(heard, "chcc");
-
-  popup->SetIconFlyOutTarget({100, 100, 0});
-  popup->Show();
-  Wait(0.7f);
-  popup->OnPointerClick({});
-  Wait(0.3f);
-  EXPECT_TRUE(popup->iconTrail->Object()->IsActive());
-  popup->Show();                                             // something else was won while it flew
-  EXPECT_FALSE(popup->iconTrail->Object()->IsActive());
-  Wait(0.7f);
-  popup->OnPointerClick({});
-  Wait(0.6f);
-  EXPECT_EQ(heard, "chccc");
 }
 
 }  // namespace

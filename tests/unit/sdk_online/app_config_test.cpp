@@ -3,8 +3,6 @@
 
 namespace {
 
-using Texts = std::vector<std::string>;
-
 class AppConfigTest : public KitTest {
  protected:
   /// Starts, waits for a configuration and answers where it came from.
