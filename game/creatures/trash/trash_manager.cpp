@@ -12,6 +12,8 @@ constexpr int TRASH_COIN_REWARD = 1;
 constexpr float FRONT = -4, BACK = 1;                // depths where trash lies
 constexpr float BEHIND_ANIMAL = 0.2f;
 constexpr float WALL_DISTANCE = 1;
+constexpr Vec2 PIECE{0.8f, 0.55f};                   // how far apart two pieces lie on the screen, so that each can be seen and tapped
+constexpr int PLACES_TRIED = 10;
 
 Vec3 OnFloor(float x, float z) { return {x, RoomBase::GetYFromZ(z), z}; }
 
@@ -86,13 +88,34 @@ std::optional<TrashType> TrashManager::GetRandomTrashType() const {
   return types.empty() ? std::nullopt : std::optional(Random::Pick(types));
 }
 
+bool TrashManager::IsFree(const Vec3& place) const {
+  return std::none_of(listTrash.list.begin(), listTrash.list.end(), [&place](const TrashData& piece) {
+    return std::abs(piece.x - place.x) < PIECE.x && std::abs(piece.y - place.y) < PIECE.y;
+  });
+}
+
+/// A little to the side where something lies already.
+Vec3 TrashManager::BesideOthers(const Vec3& place) const {
+  for (float aside : {0.0f, PIECE.x, -PIECE.x, 2 * PIECE.x, -2 * PIECE.x}) {
+    const Vec3 beside{place.x + aside, place.y, place.z};
+    if (IsFree(beside) && (!RoomBase::instance || RoomBase::instance->IsInValidPosition(beside))) return beside;
+  }
+  return place;
+}
+
 void TrashManager::SpawnRandomTrash(int amount) {
   const RoomBase* room = RoomBase::instance.Get();
   const Vec2 ends = room ? Vec2(-room->RoomWidthLeft, room->RoomWidthRight) : Surroundings::WalkBounds();
   for (int i = 0; i < amount && CanAddTrash(); ++i) {
     const std::optional<TrashType> type = GetRandomTrashType();
-    Vec3 place = OnFloor(Random::Range(ends.x + WALL_DISTANCE, ends.y - WALL_DISTANCE), Random::Range(FRONT, BACK));
-    if (type && MoveToFreeFloor(place, true)) CreateTrash(place, *type);
+    Vec3 place;
+    bool isAllowed = false;
+    for (int tried = 0; tried < PLACES_TRIED; ++tried) {
+      place = OnFloor(Random::Range(ends.x + WALL_DISTANCE, ends.y - WALL_DISTANCE), Random::Range(FRONT, BACK));
+      isAllowed = MoveToFreeFloor(place, true);
+      if (!isAllowed || IsFree(place)) break;
+    }
+    if (type && isAllowed) CreateTrash(place, *type);
   }
   SaveTrash();
 }
@@ -102,7 +125,7 @@ bool TrashManager::TryCreatePoopTrash(const Vec3& position, bool forcePoop) {
   if (RoomBase::instance && !RoomBase::instance->IsInValidPosition(position)) return false;
   if (!CanAddTrash() && !forcePoop) return false;
   const std::optional<TrashType> type = forcePoop ? TrashType::Poop : GetRandomTrashType();
-  if (!type || !CreateTrash(OnFloor(position.x, z), *type)) return false;
+  if (!type || !CreateTrash(BesideOthers(OnFloor(position.x, z)), *type)) return false;
   SaveTrash();
   return type == TrashType::Poop;
 }

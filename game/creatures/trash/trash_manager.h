@@ -31,6 +31,8 @@ class TrashManager : public Component {
   TrashBehaviour* CreateTrashObject(const TrashData& record);
   const Template* FindTemplate(TrashType type) const;
   std::optional<TrashType> GetRandomTrashType() const;       // never a coin
+  bool IsFree(const Vec3& place) const;
+  Vec3 BesideOthers(const Vec3& place) const;
   void OnTrashTap(const TrashData& record, const Vec3& position);
   void SaveTrash() const;
 

@@ -45,6 +45,16 @@ TEST_F(TrashTest, ThirtyPiecesAreEnough) {
   EXPECT_EQ(Pieces(manager).size(), 31u);
 }
 
+TEST_F(TrashTest, NoPieceHidesAnother) {
+  TrashManager* manager = AddManager();
+  manager->Load("TrashList");
+  for (int i = 0; i < 4; ++i) manager->TryCreatePoopTrash({}, true);
+  std::vector<float> places;
+  for (TrashBehaviour* piece : Pieces(manager)) places.push_back(piece->Position().x);
+  std::sort(places.begin(), places.end());
+  for (size_t i = 1; i < places.size(); ++i) EXPECT_GT(places[i] - places[i - 1], 0.7f) << i;
+}
+
 TEST_F(TrashTest, DamagedListsLoseNoMoreThanTheyMust) {
   struct {
     const char* saved;
