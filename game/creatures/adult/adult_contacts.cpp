@@ -1,9 +1,9 @@
 #include "engine/physics/contact.h"
-#include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/talk/animal_dialog.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/squash.h"
 
 namespace {
 
@@ -16,7 +16,6 @@ constexpr float BLOCKED_AT_ONCE = 0.15f;                       // seconds
 constexpr float HARDEST_FALL = 10;                             // units a second
 constexpr float SHAKEN = 0.6f;                                 // share of the hardest fall after which it pulls a face
 constexpr float SQUASH = 0.35f;                                // share of its height, after the hardest fall
-constexpr float SQUASH_TIME = 0.5f;                            // seconds
 
 bool IsIdle(const AnimalBehaviour& animal) { return animal.State() == AnimalState::Walking || animal.State() == AnimalState::Waiting; }
 
@@ -66,9 +65,7 @@ void AnimalBehaviour::Land(AnimalState next) {
   Surroundings::ShowPoof(Position());
   const float hardness = Clamp01(std::exchange(fallSpeed, 0) / HARDEST_FALL);
   if (hardness > SHAKEN && state == next) AnimalCollision();
-  SceneObject* body = skeletonAnimation->Object();
-  auto squash = [body](float value) { body->SetLocalScale({1 + value * 0.7f, 1 - value, 1}); };
-  Tweens::Value(body, SQUASH * hardness, 0, SQUASH_TIME, squash).SetEase(Ease::OutElastic);
+  Squash(skeletonAnimation->Object(), SQUASH * hardness);
 }
 
 void AnimalBehaviour::TriggerEntered(Collider* other) {

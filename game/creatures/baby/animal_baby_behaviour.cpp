@@ -1,12 +1,12 @@
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "engine/base/log.h"
 #include "engine/scene/clock.h"
-#include "engine/scene/tween.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/particles_controller.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/frame/toys/timer.h"
@@ -18,8 +18,7 @@ namespace {
 
 constexpr float GROW_IN_SPEED = 4;                   // shares of its size a second
 constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further taps don't count
-constexpr Vec3 SQUASHED{1.15f, 0.85f, 1};
-constexpr float WOBBLE_TIME = 0.6f;                  // seconds
+constexpr float TAP_SQUASH = 0.18f, HATCH_SQUASH = 0.5f;             // shares of its height
 constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
 constexpr float BUBBLE_DEPTH = -3;                   // before all that stands near
 
@@ -31,6 +30,7 @@ void AnimalBabyBehaviour::SetAnimalData(const AnimalData& record) {
   animalType = record.Type;
   spawnId = record.SpawnId;
   lifeType = record.LifeType;
+  timer->Hide(false);                                // it only runs
 }
 
 void AnimalBabyBehaviour::SetScale(float initialScale) {
@@ -127,18 +127,10 @@ void AnimalBabyBehaviour::OnTouch(const PelTouchPtr&) {
   if (!IsEgg()) return;
   SoundController::PlayAnimalSound(AnimalSounds::EggCrack);
   eggFX.Instantiate(nullptr, Position());
-  Wobble();
+  Squash(eggSpine->Object(), TAP_SQUASH);
   if (tapToHatchCooldown > 0) return;
   tapToHatchCooldown = TAP_COOLDOWN;
   AnimalDataManager::Instance().SetTapToHatchCounter(animalType, ++tapToHatchCounter);
-}
-
-/// Under the finger.
-void AnimalBabyBehaviour::Wobble() {
-  SceneObject* egg = eggSpine->Object();
-  Tweens::Cancel(egg);
-  egg->SetLocalScale(SQUASHED);
-  Tweens::Scale(egg, {1, 1, 1}, WOBBLE_TIME).SetEase(Ease::OutElastic);
 }
 
 void AnimalBabyBehaviour::ShowCrack() {
@@ -168,6 +160,7 @@ void AnimalBabyBehaviour::WakeUp(const AnimalData& record) {
   ChangeState(AnimalBabyState::ShowAffection);
   mindBubble->Show(MindBubbleState::Heart, HEART_TIME);
   PlayStarEffect();
+  Squash(newbornSpine->Object(), HATCH_SQUASH, newbornSpine->Object()->LocalScale().x);
   ChangeStatus(AnimalBabyStatus::Idle);
 }
 

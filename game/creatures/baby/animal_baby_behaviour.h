@@ -69,7 +69,6 @@ class AnimalBabyBehaviour : public Touchable {
   void ChangeType(AnimalData& record);
   bool StartTimer(AnimalData& record);
   void PlaceBubble();
-  void Wobble();
   void ShowCrack();
   void CheckForHatch();
   void WakeUp(const AnimalData& record);

@@ -4,6 +4,7 @@
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/rooms/main_room.h"
 #include "game/frame/rooms/room_ui_manager.h"
 #include "game/toys/gifts_data_manager.h"
@@ -17,6 +18,7 @@ namespace {
 
 constexpr const char* GAMES_UNLOCKED = "GamesUnlocked";
 constexpr const char* FIRST_GIFT_COINS = "FirstGiftCoins";
+constexpr float GROWN_SQUASH = 0.5f;                 // share of the adult's height: it springs up
 
 /// The first adult in the room finds a bed and a trampoline.
 void GiveFirstToys(RoomBase& room) {
@@ -46,6 +48,7 @@ void AnimalBabyBehaviour::BecomeAdult() {
     if (roster->SpawnedAnimalCount() == 0) GiveFirstToys(*room);
     if (room->uiManager) room->uiManager->ToggleGamesButton(true);
     AnimalBehaviour* adult = roster->SpawnAdult(animalType, Position());
+    if (adult) Squash(adult->skeletonAnimation->Object(), GROWN_SQUASH);
     SoundController::PlayAnimalSound(AnimalSounds::AnimalBirthday);
     RefreshMilkBottle();
     room->starsFX.Instantiate(nullptr, Position());

@@ -1,0 +1,15 @@
+#include "game/frame/motion/squash.h"
+#include "engine/scene/tween.h"
+
+namespace {
+
+constexpr float SQUASH_TIME = 0.6f;                  // seconds
+constexpr float BULGE = 0.7f;                        // how much wider it gets for each share that it loses in height
+
+}  // namespace
+
+void Squash(SceneObject* object, float share, float restScale) {
+  auto press = [object, restScale](float by) { object->SetLocalScale(Vec3(1 + by * BULGE, 1 - by, 1) * restScale); };
+  press(share);
+  Tweens::Value(object, share, 0, SQUASH_TIME, press).SetEase(Ease::OutElastic);
+}

@@ -1,0 +1,6 @@
+#pragma once
+#include "engine/scene/scene_object.h"
+
+/// Presses an object flat by a share of its height and lets it spring back: under a finger, after a landing, out of an egg.
+/// `restScale` is its scale at rest.
+void Squash(SceneObject* object, float share, float restScale = 1);
