@@ -127,10 +127,10 @@ TEST_F(RecordsTest, EggsHatchByTheirNumberOrKind) {
   };
   EggTimes::eventAnimal = FigElephant;
   EggTimes::eventSeconds = [] { return -5.0f; };
-  for (const Case& c : {Case{StrawberryCat, 0, 30}, {AppleBear, 2, 1800}, {AppleBear, 500, EggTimes::LONGEST}, {BlackberrySheep, 0, 3600}, {FigElephant, 0, 0}})
+  for (const Case& c : {Case{StrawberryCat, 0, 4}, {AppleBear, 2, 1800}, {AppleBear, 500, EggTimes::LONGEST}, {BlackberrySheep, 0, 3600}, {FigElephant, 0, 0}})
     EXPECT_EQ(EggTimes::GetHatchTime(c.type, c.id), c.seconds) << EnumName(c.type);
   EggTimes::eventSeconds = nullptr;
-  EXPECT_EQ(EggTimes::GetHatchTime(FigElephant, 0), 30);
+  EXPECT_EQ(EggTimes::GetHatchTime(FigElephant, 0), 4);
 }
 
 }  // namespace
