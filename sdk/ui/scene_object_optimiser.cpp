@@ -1,16 +1,7 @@
 #include "sdk/ui/scene_object_optimiser.h"
 
-void SceneObjectOptimiserBase::Reinitialize() {
-  Camera* camera = Camera::Main();
-  camTransform = camera ? camera->Object() : nullptr;
-  halfWidth = camera ? camera->HalfWidth() : 0;
-  boundDistance = halfWidth + halfWidth * VISIBILITY_MULTIPLIER;
-}
-
 void SceneObjectOptimiserBase::FrameStep() {
-  if (!camTransform) return;
-  float distance = Position().x - camTransform->Position().x;
-  inCameraView = distance < boundDistance && distance > -boundDistance;
+  if (camera) inCameraView = std::abs(Position().x - camera->Position().x) < camera->HalfWidth() * (1 + VISIBILITY_MULTIPLIER);
 }
 
 void SpineObjectOptimiser::FirstFrame() {

@@ -11,8 +11,8 @@ class SceneObjectOptimiserBase : public Component {
 
   void FirstFrame() override { Reinitialize(); }
   void FrameStep() override;
-  /// After the view has changed its size.
-  void Reinitialize();
+  /// After another camera became the main one.
+  void Reinitialize() { camera = Camera::Main(); }
 
   BOOST_DESCRIBE_CLASS(SceneObjectOptimiserBase, (Component), (), (), ())
 
@@ -20,8 +20,7 @@ class SceneObjectOptimiserBase : public Component {
   bool inCameraView = true;
 
  private:
-  Ref<SceneObject> camTransform;
-  float halfWidth = 0, boundDistance = 0;      // units from the camera's middle
+  Ref<Camera> camera;
 };
 
 /// Lets the object's skeleton stand still out of view, and go on where it was once it returns.

@@ -46,6 +46,7 @@ void PopupController::ShowScrollbar(bool isShown) {
 void PopupController::ResetScale() {
   Tweens::Cancel(Object());
   Object()->SetLocalScale(1);
+  OnScaledIn();
 }
 
 void PopupController::FrameStep() {

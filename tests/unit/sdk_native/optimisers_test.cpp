@@ -39,8 +39,7 @@ TEST_F(RoomView, CreaturesOutOfViewStandStill) {
   standAt(0);
   EXPECT_FLOAT_EQ(skeleton->Animations().Current(0).MixTime(), 3.8f + 0.125f);
 
-  view->Find<Camera>()->orthographicSize *= 2;
-  creature->Find<SpineObjectOptimiser>()->Reinitialize();
+  view->Find<Camera>()->orthographicSize *= 2;         // as when the window gets wider
   EXPECT_TRUE(standAt(edge * 1.5f));
 }
 
