@@ -1,11 +1,13 @@
 #include "game/frame/input/camera_movement.h"
 #include "engine/scene/tween.h"
+#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/rooms/room_base.h"
 
 void CameraMovement::Created() {
   instance = this;
   initialPosY = Position().y;
   if (cameraToMove) initialCamSize = cameraToMove->orthographicSize;
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) { MovePosition(0); });      // a wider view stays in the room
 }
 
 /// Of the normal view: a close-up ends before the room's edges matter again.

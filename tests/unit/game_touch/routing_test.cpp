@@ -1,3 +1,4 @@
+#include "game/frame/input/aspect_ratio.h"
 #include "tests/unit/game_touch/touch_test.h"
 
 namespace {
@@ -124,7 +125,8 @@ TEST_F(CameraTest, FirstFingerOnFreeFloorDragsItWithinTheRoom) {
   EXPECT_FALSE(mover->IsDragging());
 
   SetScreen(2400, 1000);                                     // a wider screen shows 24 units
-  EXPECT_NEAR(mover->ClampX(100), 14 - 12, 1e-3f);
+  AspectRatioListener::OnAspectRatioChanged.Raise(2.4f);
+  EXPECT_NEAR(camera->Position().x, 14 - 12, 1e-3f);
   room->RoomWidthLeft = 4;
   EXPECT_NEAR(mover->ClampX(100), 5, 1e-3f);                 // wider than the room: its middle
 }
