@@ -8,8 +8,6 @@ constexpr float TIMER_UPDATE_INTERVAL = 1;     // seconds
 constexpr float START_SCALE = 1.1f, TEXT_SCALE = 0.9f;
 constexpr Vec2 TOUCH_SIZE{1.25f, 0.8f};
 
-std::string TwoDigits(int64_t value) { return (value < 10 ? "0" : "") + std::to_string(value); }
-
 }  // namespace
 
 void Timer::Created() {
@@ -59,8 +57,8 @@ void Timer::Skip() { skipMinutes = int(std::nearbyint(std::max(0.0, (targetTime 
 void Timer::ShowText() {
   if (!timerText) return;
   const int64_t seconds = std::max<int64_t>(0, (targetTime - GetCurrentTimerTime()).ticks / TimeSpan::SECOND);
-  const int64_t hours = seconds / 3600;
-  timerText->SetText("<mspace=0.6em>" + (hours > 0 ? TwoDigits(hours) + ":" : "") + TwoDigits(seconds / 60 % 60) + ":" + TwoDigits(seconds % 60));
+  const std::string hours = seconds >= 3600 ? PaddedText(seconds / 3600, 2) + ":" : "";
+  timerText->SetText(Text("<mspace=0.6em>", hours, PaddedText(seconds / 60 % 60, 2), ":", PaddedText(seconds % 60, 2)));
 }
 
 void Timer::ShowBar() {
