@@ -86,6 +86,6 @@ void CoinsBar::LetIconJump() {
   SceneObject* icon = barRect->Object();
   Tweens::Cancel(icon);
   icon->SetLocalScale(ICON_JUMP);
-  Tweens::Scale(icon, {1, 1, 1}, ICON_JUMP_TIME).SetEase(Ease::OutBack);
+  Tweens::Scale(icon, 1, ICON_JUMP_TIME).SetEase(Ease::OutBack);
   if (sparkles) sparkles->Play();
 }

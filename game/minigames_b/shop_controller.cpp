@@ -1,4 +1,5 @@
 #include "game/minigames_b/shop_controller.h"
+#include "engine/base/find.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/eggs/egg_rewards_data.h"
 #include "game/creatures/records/animal_data_manager.h"
@@ -43,7 +44,7 @@ void ShopController::OrderRows() {
   rows.clear();
   for (AnimalTypes type : animalsData)
     if (type != event.EventAnimalType() || (!isChristmasEvent && event.IsChristmasEggEnabled())) rows.emplace_back("AnimalSpawnData/" + EnumName(type));
-  if (isChristmasEvent && std::find(animalsData.begin(), animalsData.end(), event.EventAnimalType()) != animalsData.end())
+  if (isChristmasEvent && Contains(animalsData, event.EventAnimalType()))
     rows.emplace_back("AnimalSpawnData/" + EnumName(event.EventAnimalType()));
 }
 

@@ -124,7 +124,7 @@ void ItemsDisplayBase::TryGiveAnimalItems() {
 void ItemsDisplayBase::SpringUp(UnlockableItem* item) {
   if (!item) return;
   item->Object()->SetLocalScale(SPRING_FROM);
-  Tweens::Scale(item->Object(), {1, 1, 1}, SPRING_TIME).SetEase(Ease::OutBack);
+  Tweens::Scale(item->Object(), 1, SPRING_TIME).SetEase(Ease::OutBack);
 }
 
 void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {

@@ -23,7 +23,7 @@ void NoAdsGiftBox::Shine() {
     float delay = Random::Range(0.0f, 1.5f);
     shine->SetLocalAngle(shine->LocalAngle() + Random::Range(-ROTATE_ANGLE, ROTATE_ANGLE));
     Tweens::Fade(shine, 0, 1.5f).SetDelay(delay).SetThereAndBack();
-    Tweens::Scale(shine, {1.1f, 1.1f, 1.1f}, 2.5f).SetDelay(delay).SetThereAndBack();
+    Tweens::Scale(shine, 1.1f, 2.5f).SetDelay(delay).SetThereAndBack();
     float side = DeltaAngle(0, shine->LocalAngle()) + float(i % 2) > 0 ? 1.0f : -1.0f;
     Tweens::Rotate(shine, side * ROTATE_ANGLE, 12).SetDelay(Random::Range(0.0f, 0.5f)).SetThereAndBack();
   }

@@ -12,7 +12,7 @@ void StarsBar::Show(int starsCount, AnimalTypes lockedAnimal) {
   Object()->SetLocalScale(0);
   Object()->SetActive(true);
   isAnimationPlaying = true;
-  Tweens::Scale(Object(), {1, 1, 1}, SHOW_TIME).SetEase(Ease::OutBack).OnComplete([this] { isAnimationPlaying = false; });
+  Tweens::Scale(Object(), 1, SHOW_TIME).SetEase(Ease::OutBack).OnComplete([this] { isAnimationPlaying = false; });
 }
 
 Tween StarsBar::ChangeStars(int starsCount) {
@@ -37,7 +37,7 @@ void StarsBar::Flash() {
 
 void StarsBar::Hide() {
   isAnimationPlaying = true;
-  Tweens::Scale(Object(), {}, SHOW_TIME).OnComplete([this] {
+  Tweens::Scale(Object(), 0, SHOW_TIME).OnComplete([this] {
     isAnimationPlaying = false;
     Object()->SetActive(false);
   });

@@ -62,7 +62,7 @@ void EggGiftBox::PlayUnlockAnimation() {
   SceneObject* egg = eggImage->Object();
   Tweens::Cancel(egg);
   fxTemplate.Instantiate(Object()->Parent(), Position());
-  Tweens::Scale(egg, {1, 1, 1}, UPRIGHT_TIME);
+  Tweens::Scale(egg, 1, UPRIGHT_TIME);
   OpenLid();
   Tweens::MoveLocal(egg, EGG_EXIT, RISE_TIME).SetEase(Ease::OutSine).OnComplete([this] { FlyHome(); });
 }

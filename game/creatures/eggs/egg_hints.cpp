@@ -14,7 +14,7 @@ void PulseWithEgg(const UiGraphic& bubble, UiImage& icon, const PictureAsset& eg
   object->SetActive(true);
   Tweens::Cancel(object);
   object->SetLocalScale(0);
-  Tweens::Scale(object, {1, 1, 1}, APPEAR_TIME).OnComplete([=] { Tweens::Scale(object, {scale, scale, 1}, PULSE_TIME).SetThereAndBack(); });
+  Tweens::Scale(object, 1, APPEAR_TIME).OnComplete([=] { Tweens::Scale(object, {scale, scale, 1}, PULSE_TIME).SetThereAndBack(); });
 }
 
 }  // namespace

@@ -114,7 +114,7 @@ void EggRewardsCollectablesController::SpawnClickableStickers(const EggRewardsDa
       object->SetPosition(Vec3(startPosition));
       Tweens::MoveLocal(object, place, COME_TIME).SetEase(Ease::OutSine);
     }
-    Tweens::Scale(object, {1, 1, 1}, GROW_TIME).SetEase(Ease::OutElastic).OnComplete([=] { sticker->Init(row, exitPosition, i, count); });
+    Tweens::Scale(object, 1, GROW_TIME).SetEase(Ease::OutElastic).OnComplete([=] { sticker->Init(row, exitPosition, i, count); });
     sticker->OnStickerClick.Add(this, &EggRewardsCollectablesController::OnStickerUnlock);
   }
 }

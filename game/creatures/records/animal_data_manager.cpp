@@ -1,4 +1,5 @@
 #include "game/creatures/records/animal_data_manager.h"
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "sdk/save/saved_data_helper.h"
@@ -131,6 +132,6 @@ void AnimalDataManager::RemoveAnimalPosition(AnimalTypes type) {
 
 bool AnimalDataManager::IsAnimalPositionOccupied(float x, std::initializer_list<AnimalLifeTypes> lifeTypes) const {
   for (const auto& [type, position] : animalsPositions)
-    if (std::abs(position.x - x) < 1 && std::find(lifeTypes.begin(), lifeTypes.end(), GetAnimalLifeType(type)) != lifeTypes.end()) return true;
+    if (std::abs(position.x - x) < 1 && Contains(lifeTypes, GetAnimalLifeType(type))) return true;
   return false;
 }

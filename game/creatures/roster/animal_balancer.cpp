@@ -1,4 +1,5 @@
 #include "game/creatures/roster/animal_balancer.h"
+#include "engine/base/find.h"
 #include "engine/base/random.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/beds/bed_data_manager.h"
@@ -12,8 +13,6 @@
 namespace {
 
 constexpr float FIRST_PLACES[] = {-14, -12, 9, 7};             // x, for SpawnRoomAnimals
-
-bool Contains(const std::vector<AnimalTypes>& list, AnimalTypes type) { return std::find(list.begin(), list.end(), type) != list.end(); }
 
 RoomID CurrentRoom() { return AnimalDataManager::currentRoom; }
 
@@ -78,11 +77,8 @@ void AnimalBalancer::UpdateAnimalUse(AnimalTypes type) { ++animalUsage[type]; }
 
 std::vector<AnimalTypes> AnimalBalancer::GetSortedByUsageAnimalsInRoom() const {
   std::vector<AnimalTypes> sorted = animalsInRoom;
-  auto uses = [this](AnimalTypes type) {
-    auto found = animalUsage.find(type);
-    return found == animalUsage.end() ? 0 : found->second;
-  };
-  std::sort(sorted.begin(), sorted.end(), [&](AnimalTypes a, AnimalTypes b) { return std::pair(uses(a), a) < std::pair(uses(b), b); });
+  auto rank = [this](AnimalTypes type) { return std::pair(FindOr(animalUsage, type), type); };
+  std::sort(sorted.begin(), sorted.end(), [&](AnimalTypes a, AnimalTypes b) { return rank(a) < rank(b); });
   return sorted;
 }
 

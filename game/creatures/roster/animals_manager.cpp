@@ -1,4 +1,5 @@
 #include "game/creatures/roster/animals_manager.h"
+#include "engine/base/find.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
 #include "game/creatures/records/animal_data_manager.h"
@@ -112,7 +113,7 @@ void AnimalsManager::RemoveAllMakeupOfType(MakeUpType type) { ForEachAnimal([=](
 void AnimalsManager::AddBallReferences(const Ref<ToyBall>& ball) { ForEachAnimal([&](AnimalBehaviour& animal) { animal.SetBallReference(ball); }); }
 
 void AnimalsManager::SetAnimalToKeepLoaded(AnimalTypes type) {
-  if (std::find(animalsToKeepLoaded.begin(), animalsToKeepLoaded.end(), type) == animalsToKeepLoaded.end()) animalsToKeepLoaded.push_back(type);
+  if (!Contains(animalsToKeepLoaded, type)) animalsToKeepLoaded.push_back(type);
 }
 
 void AnimalsManager::UnloadAnimalAssets() {

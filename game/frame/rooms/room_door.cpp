@@ -181,7 +181,7 @@ Routine RoomDoor::PlayUnlockSequence() {
   co_await Seconds(1);
 
   Tweens::Cancel(key);
-  Tweens::Scale(key, {}, 0.6f);
+  Tweens::Scale(key, 0, 0.6f);
 }
 
 // ---- Through it ----
