@@ -16,9 +16,9 @@ void FPSTracker::Update() {
   ++last_minute_frames;
   if (total_time < (minutes_passed + 1) * 60) return;
   ++minutes_passed;
-  int average = int(std::nearbyint(total_frames / total_time)), lastMinute = int(std::nearbyint(last_minute_frames / last_minute_time));
+  auto report = [](const std::string& when, double rate) { GoogleAnalytics::TrackEvent("FPS", when, {}, int(std::nearbyint(rate))); };
+  if (minutes_passed == 1 || minutes_passed == 5) report(Text("After ", minutes_passed, " min"), total_frames / total_time);
+  else if (GoogleAnalytics::time_from_last_call >= IDLE_ANALYTICS) report(Text("Minute ", minutes_passed), last_minute_frames / last_minute_time);
   last_minute_time = 0;
   last_minute_frames = 0;
-  if (minutes_passed == 1 || minutes_passed == 5) GoogleAnalytics::TrackEvent("FPS", Text("After ", minutes_passed, " min"), {}, average);
-  else if (GoogleAnalytics::time_from_last_call >= IDLE_ANALYTICS) GoogleAnalytics::TrackEvent("FPS", Text("Minute ", minutes_passed), {}, lastMinute);
 }

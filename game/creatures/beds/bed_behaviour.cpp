@@ -45,7 +45,7 @@ int BedBehaviour::GetSleepTime() { return SleepTimeAmong(int(FindComponents<Anim
 // ---- Seats ----
 
 BedBehaviour::Seat& BedBehaviour::SeatAt(int index) {
-  if (seats.size() < timers.size()) seats.resize(timers.size());
+  if (seats.empty()) seats.resize(size_t(SeatCount()));
   return seats[size_t(index)];
 }
 
@@ -200,7 +200,8 @@ void BedBehaviour::LieDown(int index) {
   animal.PlayAnimation(animal.Animations().lay, true);
   animal.PlayAnimation(animal.Animations().eyesClose, false);
   animal.Object()->SetAngle(animalRotWhileSleeping);
-  seat.snoring = SoundController::PlayAnimalSound(AnimalSounds::AnimalSleeping, {.x = animal.Position().x, .loop = true, .evenDuringTransition = true});
+  seat.snoring = SoundController::PlayAnimalSound(AnimalSounds::AnimalSleeping,
+                                                  {.x = animal.Position().x, .loop = true, .evenDuringTransition = true});
   for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(true);
 }
 

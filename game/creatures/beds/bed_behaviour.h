@@ -22,7 +22,7 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
   /// The bed swells under a finger only while nobody lies in it.
   virtual void TryEnableHoverFeedback();
 
-  int SeatCount() const { return int(timers.size()); }
+  int SeatCount() const { return int(std::min(timers.size(), animalPositions.size())); }
   bool IsSeatEmpty(int seat) const;
   bool BedIsEmpty() const;
   /// Seconds: the more creatures there are in the room, the longer one sleeps.

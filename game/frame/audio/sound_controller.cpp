@@ -150,8 +150,12 @@ void SoundController::PlayOnceByType(Clips<Sound> SoundTable::*clips, Sound type
   PlayByType(clips, type, options);
 }
 
-void SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options) { PlayOnceByType(&SoundTable::animal, type, options); }
-void SoundController::PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options) { PlayOnceByType(&SoundTable::minigame, type, options); }
+void SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options) {
+  PlayOnceByType(&SoundTable::animal, type, options);
+}
+void SoundController::PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options) {
+  PlayOnceByType(&SoundTable::minigame, type, options);
+}
 
 // ---- The pool ----
 

@@ -45,7 +45,8 @@ PlayerDataManager::PlayerDataManager() {
 Color PlayerDataManager::SmoothieMakerColor() const { return ToColor(smoothieMakerColor.Get()); }
 
 void PlayerDataManager::SetSmoothieMakerColor(const Color& color) {
-  smoothieMakerColor = Text("RGBA(", NumberText(color.r, 3), ", ", NumberText(color.g, 3), ", ", NumberText(color.b, 3), ", ", NumberText(color.a, 3), ")");
+  auto share = [](float channel) { return NumberText(channel, 3); };
+  smoothieMakerColor = Text("RGBA(", share(color.r), ", ", share(color.g), ", ", share(color.b), ", ", share(color.a), ")");
 }
 
 // ---- By index, type or name ----
@@ -84,16 +85,22 @@ void PlayerDataManager::BumpMinigameLevel() { MinigameLevel = SavedData::HasKey(
 void PlayerDataManager::SetAnimalClothing(AnimalTypes type, WornByType<ClothType> clothing) {
   animalClothes.Modify([&](auto& all) { all[type] = std::move(clothing); });
 }
-PlayerDataManager::WornByType<ClothType> PlayerDataManager::GetAnimalClothing(AnimalTypes type) const { return FindOr(animalClothes.Get(), type); }
+PlayerDataManager::WornByType<ClothType> PlayerDataManager::GetAnimalClothing(AnimalTypes type) const {
+  return FindOr(animalClothes.Get(), type);
+}
 void PlayerDataManager::UnlockCloth(ClothType type, const std::string& name) { UnlockName(unlockedClothes, type, name); }
 bool PlayerDataManager::IsClothUnlocked(ClothType type, const std::string& name) const { return HasName(unlockedClothes.Get(), type, name); }
 
 void PlayerDataManager::SetAnimalFacePaint(AnimalTypes type, WornByType<MakeUpType> paint) {
   animalFacePaint.Modify([&](auto& all) { all[type] = std::move(paint); });
 }
-PlayerDataManager::WornByType<MakeUpType> PlayerDataManager::GetAnimalFacePaint(AnimalTypes type) const { return FindOr(animalFacePaint.Get(), type); }
+PlayerDataManager::WornByType<MakeUpType> PlayerDataManager::GetAnimalFacePaint(AnimalTypes type) const {
+  return FindOr(animalFacePaint.Get(), type);
+}
 void PlayerDataManager::UnlockMakeUpTool(MakeUpType type, const std::string& name) { UnlockName(unlockedMakeUpTools, type, name); }
-bool PlayerDataManager::IsMakeUpToolUnlocked(MakeUpType type, const std::string& name) const { return HasName(unlockedMakeUpTools.Get(), type, name); }
+bool PlayerDataManager::IsMakeUpToolUnlocked(MakeUpType type, const std::string& name) const {
+  return HasName(unlockedMakeUpTools.Get(), type, name);
+}
 
 // ---- Restaurants and creatures won by stickers ----
 

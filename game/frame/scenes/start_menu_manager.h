@@ -46,5 +46,6 @@ class StartMenuManager : public Component {
   Ref<HoldButton> startButtonObj;
   bool skipSound = true;                     // while the switches are set to what was saved
 
-  BOOST_DESCRIBE_CLASS(StartMenuManager, (Component), (StartGame, HidePanelAdTemporarily), (), (imageLoader, panelAd, toggleSFX, toggleMusic, startButtonObj))
+  BOOST_DESCRIBE_CLASS(StartMenuManager, (Component), (StartGame, HidePanelAdTemporarily), (),
+                       (imageLoader, panelAd, toggleSFX, toggleMusic, startButtonObj))
 };

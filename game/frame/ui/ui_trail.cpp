@@ -25,6 +25,7 @@ void UiTrail::Draw(Painter& painter, const Mat34& world, const Color& tint) {
   for (const Spark& spark : sparks) {
     const float left = 1 - float(now - spark.start) / time, half = size / 2 * left;
     const Color light = color * tint;
-    painter.Stretch(*pictures[size_t(spark.number) % pictures.size()], {-half, -half, half * 2, half * 2}, spark.place, {light.WithAlpha(light.a * left)});
+    const Picture& picture = *pictures[size_t(spark.number) % pictures.size()];
+    painter.Stretch(picture, {-half, -half, half * 2, half * 2}, spark.place, {light.WithAlpha(light.a * left)});
   }
 }

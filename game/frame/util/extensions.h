@@ -2,6 +2,7 @@
 #include <map>
 #include <string_view>
 #include <vector>
+#include "engine/base/find.h"
 #include "engine/base/math.h"
 #include "engine/base/random.h"
 
@@ -30,8 +31,10 @@ T GetRandomItemFromList(const std::vector<T>& list) { return list.empty() ? T{} 
 /// The lists that the map holds for the keys, one after another in the order of the keys.
 template <class K, class V>
 void AppendItemsFromDictionary(std::vector<V>& destination, const std::map<K, std::vector<V>>& dictionary, const std::vector<K>& keys) {
-  for (const K& key : keys)
-    if (auto found = dictionary.find(key); found != dictionary.end()) destination.insert(destination.end(), found->second.begin(), found->second.end());
+  for (const K& key : keys) {
+    const std::vector<V> items = FindOr(dictionary, key);
+    destination.insert(destination.end(), items.begin(), items.end());
+  }
 }
 
 /// Reads "RGBA(1.000, 0.500, 0.000, 1.000)"; anything else is magenta.

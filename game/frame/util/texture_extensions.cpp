@@ -32,9 +32,10 @@ template <class Sample>
 Image Scaled(const Image& source, int width, int height, Vec2 at, Sample&& sample) {
   if (source.IsEmpty() || width <= 0 || height <= 0) return {};
   Image result(width, height);
+  auto place = [](int pixel, float within, int before, int now) { return (float(pixel) + within) * float(before) / float(now); };
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x)
-      result.At(x, y) = sample(source, (float(x) + at.x) * float(source.width) / float(width), (float(y) + at.y) * float(source.height) / float(height));
+      result.At(x, y) = sample(source, place(x, at.x, source.width, width), place(y, at.y, source.height, height));
   return result;
 }
 
@@ -63,8 +64,9 @@ void FillRuns(const Image& picture, int startX, int startY, Fills&& fills, Queue
 
 void TextureScaler::Scale(Image& picture, int width, int height, FilterMode mode) {
   constexpr Vec2 MIDDLE{0.5f, 0.5f};
+  auto nearest = [](const Image& old, float x, float y) { return old.At(int(x), int(y)); };
   switch (mode) {
-    case FilterMode::Point: picture = Scaled(picture, width, height, MIDDLE, [](const Image& old, float x, float y) { return old.At(int(x), int(y)); }); break;
+    case FilterMode::Point: picture = Scaled(picture, width, height, MIDDLE, nearest); break;
     case FilterMode::Bilinear: picture = Scaled(picture, width, height, MIDDLE, Blended); break;
     case FilterMode::Trilinear: picture = Resize(picture, width, height); break;
   }
