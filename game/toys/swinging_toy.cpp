@@ -1,10 +1,29 @@
 #include "game/toys/swinging_toy.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/toys/hover_feedback.h"
 
 namespace {
 constexpr float SOFT_TIME = 0.5f;              // seconds to begin and to end
+constexpr float SHAKE = 3.5f, SHAKE_TIME = 0.7f;       // degrees and seconds, when tapped
+}  // namespace
+
+void SwingingToy::OnTouchEnd() {
+  ToyBase::OnTouchEnd();
+  if (state != ToyState::Empty || !hoverFeedback) return;
+  isPushed = true;
+  swing = 0;
+  PlaySound();
+  SceneObject* picture = hoverFeedback->Object();
+  Tweens::Value(picture, SHAKE, 0, SHAKE_TIME, [picture](float angle) { picture->SetLocalAngle(angle); }).SetEase(Ease::OutElastic);
+}
+
+void SwingingToy::PlaySound() const {
+  const SoundOptions here{.spatial = true, .x = Position().x};
+  if (sound) SoundController::PlayMainRoomToySound(*sound, here);
+  else if (state == ToyState::Empty) SoundController::PlayInteractionSound(InteractionSounds::BoxRattle, here);
 }
 
 void SwingingToy::EndEquip() {
@@ -23,12 +42,14 @@ void SwingingToy::FrameStep() {
     rest = moving->LocalPosition();
     hasRest = true;
   }
-  strength = MoveTowards(strength, state == ToyState::Equipped ? 1 : 0, Clock::DeltaTime() / SOFT_TIME);
+  strength = MoveTowards(strength, state == ToyState::Equipped || isPushed ? 1 : 0, Clock::DeltaTime() / SOFT_TIME);
   if (strength <= 0) return;
   const int before = int(swing);
   swing += Clock::DeltaTime() * pace;
-  if (int(swing) > before && sound && state == ToyState::Equipped)
-    SoundController::PlayMainRoomToySound(*sound, {.spatial = true, .x = Position().x});
+  if (int(swing) > before) {
+    if (state == ToyState::Equipped) PlaySound();
+    isPushed = false;
+  }
   const float share = std::pow(std::sin(swing * PI), 2.0f) * strength;
   moving->SetLocalPosition(rest + Vec3(way * share) - Vec3(0, sag * 4 * share * (1 - share)));
   moving->SetLocalAngle(rock * float(std::sin(swing * 2 * PI)) * strength);

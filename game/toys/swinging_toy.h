@@ -3,9 +3,10 @@
 #include "game/frame/audio/sounds.h"
 #include "game/frame/toys/toy_base.h"
 
-/// A toy that swings, bounces or slides with whoever sits in it.
+/// A toy that swings, bounces or slides with whoever sits in it. Tapped while it is empty, it swings once by itself.
 class SwingingToy : public ToyBase {
  public:
+  void OnTouchEnd() override;
   void EndEquip() override;
   void EquipedUpdate() override;
   void FrameStep() override;
@@ -22,8 +23,11 @@ class SwingingToy : public ToyBase {
   BOOST_DESCRIBE_CLASS(SwingingToy, (ToyBase), (ride, moving, way, sag, rock, pace, sound), (), ())
 
  private:
+  void PlaySound() const;
+
   Vec3 rest;                                   // where the moving part belongs
   bool hasRest = false;
   float swing = 0;                             // swings since it began
   float strength = 0;                          // 0..1, so that it begins and ends softly
+  bool isPushed = false;                       // by a tap
 };
