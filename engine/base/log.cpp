@@ -7,7 +7,10 @@
 #include <atomic>
 #include <cstdlib>
 #include <memory>
+#include <exception>
 #include <mutex>
+#include <set>
+#include <stdexcept>
 #include <unordered_map>
 #include <vector>
 #include "engine/base/text.h"
@@ -94,6 +97,26 @@ void LogWarning(std::string_view message) { Log(LogType::Warning, message, nullp
 void LogError(std::string_view message) { Log(LogType::Error, message, __builtin_return_address(0)); }
 void LogException(std::string_view where, std::string_view what) {
   Log(LogType::Exception, Text(where, ": ", what), __builtin_return_address(0));
+}
+
+void LogFailure(std::string_view where) {
+  std::string what = "unknown failure";
+  try {
+    throw;
+  } catch (const std::exception& failure) {
+    what = failure.what();
+  } catch (...) {
+  }
+  static std::mutex lock;
+  static std::set<std::string> told;
+  std::lock_guard hold(lock);
+  if (told.insert(Text(where, ": ", what)).second) LogException(where, what);
+}
+
+void FailEmpty(const char* operation) {
+  const std::string_view text = operation;                  // "T& Ref<T>::operator*() const [with T = UiImage]"
+  const size_t start = text.find("T = ") + 4;
+  throw std::logic_error(Text("there is no ", text.substr(start, text.find_first_of(";]", start) - start), " where one is used"));
 }
 
 int AddLogListener(std::function<void(const LogEntry&)> listener) {

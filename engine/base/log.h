@@ -15,6 +15,21 @@ void LogError(std::string_view message);
 /// For a caught failure: its text with the place that caught it.
 void LogException(std::string_view where, std::string_view what);
 
+/// Within a catch block: logs what was thrown. The same failure at the same place is told once, as it may come with every frame.
+void LogFailure(std::string_view where);
+/// Runs a piece of the game, such as one component's step. What it throws is logged and ends only that piece: the frame goes on.
+template <class Call>
+void Guarded(std::string_view where, Call&& call) {
+  try {
+    call();
+  } catch (...) {
+    LogFailure(where);
+  }
+}
+
+/// For references that turn out to be empty: throws. `operation` is the caller's __PRETTY_FUNCTION__, whose T is missing.
+[[noreturn, gnu::cold]] void FailEmpty(const char* operation);
+
 struct LogEntry {
   std::string message;
   std::string stackTrace;   // filled for errors and exceptions only

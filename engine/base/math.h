@@ -12,6 +12,8 @@ constexpr float RAD_TO_DEG = 180.0f / PI;
 struct Vec2 {
   float x = 0, y = 0;
 
+  constexpr Vec2() = default;
+  constexpr Vec2(float x, float y) : x(x), y(y) {}
   constexpr Vec2 operator+(Vec2 o) const { return {x + o.x, y + o.y}; }
   constexpr Vec2 operator-(Vec2 o) const { return {x - o.x, y - o.y}; }
   constexpr Vec2 operator-() const { return {-x, -y}; }
@@ -101,6 +103,8 @@ struct Rect {
 struct Color {
   float r = 1, g = 1, b = 1, a = 1;
 
+  constexpr Color() = default;
+  constexpr Color(float r, float g, float b, float a = 1) : r(r), g(g), b(b), a(a) {}
   constexpr bool operator==(const Color&) const = default;
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
   constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
+#include "engine/base/log.h"
 #include "engine/data/task_queue.h"
 
 /// Keeps what was loaded by path, until nobody holds it and `ReleaseUnused` is called.
@@ -34,8 +35,11 @@ class Asset {
   Asset(std::shared_ptr<const T> made, std::string name = "") : path(std::move(name)), asset(std::move(made)) {}
 
   const T* Get() const { return asset.get(); }
-  const T* operator->() const { return asset.get(); }
-  const T& operator*() const { return *asset; }
+  const T* operator->() const { return &**this; }
+  const T& operator*() const {
+    if (!asset) [[unlikely]] FailEmpty(__PRETTY_FUNCTION__);
+    return *asset;
+  }
   explicit operator bool() const { return asset != nullptr; }
   bool operator==(const Asset& other) const { return asset == other.asset; }
   const std::string& Path() const { return path; }

@@ -119,7 +119,7 @@ void TaskQueue::DeliverResults() {
     answers.swap(queue.answers);
   }
   std::ranges::sort(answers, {}, [](const TaskPointer& task) { return task->number; });
-  for (TaskPointer& task : answers) std::exchange(task->done, nullptr)();
+  for (TaskPointer& task : answers) Guarded("a task's answer", std::exchange(task->done, nullptr));
 }
 
 void TaskQueue::Wait() {

@@ -115,7 +115,7 @@ struct HttpLine {
     for (const RequestPointer& request : ended) {
       if (request->ended) continue;        // aborted
       request->ended = true;
-      if (auto done = std::exchange(request->done, nullptr)) done(*request);
+      if (auto done = std::exchange(request->done, nullptr)) Guarded(request->url, [&] { done(*request); });
     }
   }
 

@@ -230,7 +230,8 @@ void Physics2D::ReportTriggers() {
       if (!own) return;
       const std::vector<Component*> components = own->Object()->Components();
       for (const Ref<Component>& component : std::vector<Ref<Component>>(components.begin(), components.end()))
-        if (auto* handler = component ? dynamic_cast<ContactHandler2D*>(component.Get()) : nullptr; handler && other) (handler->*call)(other.Get());
+        if (auto* handler = component ? dynamic_cast<ContactHandler2D*>(component.Get()) : nullptr; handler && other)
+          Guarded(component->Type().name, [&] { (handler->*call)(other.Get()); });
     };
     auto holds = [](const std::vector<Ref<Collider2D>>& list, const Ref<Collider2D>& one) { return std::find(list.begin(), list.end(), one) != list.end(); };
     for (const Ref<Collider2D>& other : before)

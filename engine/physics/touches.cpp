@@ -34,7 +34,7 @@ void Tell(Collider* own, Call call) {
     listeners.assign(object->Components().begin(), object->Components().end());
     for (const Ref<Component>& component : listeners)
       if (component && !component->IsEnding())
-        if (ContactHandler* handler = AsHandler(component.Get())) call(*handler);
+        if (ContactHandler* handler = AsHandler(component.Get())) Guarded(component->Type().name, [&] { call(*handler); });
     listeners.clear();
     spare = std::move(listeners);
   };

@@ -2,6 +2,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <type_traits>
+#include "engine/base/log.h"
 
 /// What scene objects and components share: a place in the table of living things, by which `Ref` sees their end.
 class Entity {
@@ -51,6 +52,7 @@ class EntityRef {
 };
 
 /// The only way to keep a reference to a scene object or component across frames: reads as empty once it is destroyed.
+/// Using an empty one throws, which ends the component's step and not the game.
 /// T may be incomplete where a Ref is only held.
 template <class T>
 class Ref {
@@ -66,8 +68,12 @@ class Ref {
   Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
 
   T* Get() const { return slot && Entity::places[slot].generation == generation ? target : nullptr; }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    T* found = Get();
+    if (!found) [[unlikely]] FailEmpty(__PRETTY_FUNCTION__);
+    return *found;
+  }
   explicit operator bool() const { return Get() != nullptr; }
   bool operator==(const Ref& other) const { return Get() == other.Get(); }
   bool operator==(const T* other) const { return Get() == other; }

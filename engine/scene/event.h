@@ -43,7 +43,7 @@ class Event {
     auto snapshot = handlers;
     if (!snapshot) return;
     for (const Handler& handler : *snapshot)
-      if (!handler.bound || handler.owner) handler.function(args...);
+      if (!handler.bound || handler.owner) Guarded("an event's handler", [&] { handler.function(args...); });
   }
 
  private:

@@ -69,7 +69,7 @@ void Lifecycle::RunFirstFrames() {
   for (const Ref<Component>& component : waiting) {
     if (!component || component->firstFrameDone || !component->running || component->IsEnding()) continue;
     component->firstFrameDone = true;
-    component->FirstFrame();
+    Guarded(component->Type().name, [&] { component->FirstFrame(); });
   }
 }
 
@@ -125,7 +125,7 @@ void Lifecycle::Start(std::vector<Component*> components) {
   for (const Ref<Component>& component : inOrder) {
     if (!component || component->created || !component->object->activeInScene) continue;
     component->created = true;
-    component->Created();
+    Guarded(component->Type().name, [&] { component->Created(); });
   }
   for (const Ref<Component>& component : inOrder)
     if (component && component->enabled && component->object->activeInScene && !component->running) Enable(component.Get());
@@ -135,14 +135,14 @@ void Lifecycle::Enable(Component* component) {
   component->running = true;
   Enlist(component);
   if (!component->firstFrameDone) Waiting().push_back(component);
-  component->Enabled();
+  Guarded(component->Type().name, [&] { component->Enabled(); });
 }
 
 void Lifecycle::Disable(Component* component) {
   component->running = false;
   Leave(component);
   std::erase(Waiting(), component);
-  component->Disabled();
+  Guarded(component->Type().name, [&] { component->Disabled(); });
 }
 
 void Lifecycle::ChangeEnabled(Component* component, bool enabled) {
@@ -189,7 +189,7 @@ void Lifecycle::EndNow(Component* component) {
   MarkToEnd(component);
   std::erase(component->object->components, component);
   if (component->running) Disable(component);
-  if (component->created) component->Destroyed();
+  if (component->created) Guarded(component->Type().name, [&] { component->Destroyed(); });
   component->Release();
   endedComponents.push_back(component);
 }
@@ -212,7 +212,7 @@ void Lifecycle::EndNow(std::vector<SceneObject*> roots) {
   for (const Ref<Component>& component : inOrder)
     if (component && component->created) {
       component->created = false;
-      component->Destroyed();
+      Guarded(component->Type().name, [&] { component->Destroyed(); });
     }
 
   for (SceneObject* root : roots) {

@@ -70,7 +70,11 @@ bool IsOver(const Running& running) {
   switch (running.wait.kind) {
     case Kind::Seconds: return Clock::Time() >= running.wait.until;
     case Kind::RealSeconds: return Clock::UnscaledTime() >= running.wait.until;
-    case Kind::Until: return running.wait.condition();
+    case Kind::Until: {
+      bool holds = true;                   // one that fails lets the routine go on, or it would wait for ever
+      Guarded("a routine's condition", [&] { holds = running.wait.condition(); });
+      return holds;
+    }
     default: return true;
   }
 }
@@ -90,13 +94,7 @@ void Stop(Running& running) {
 }  // namespace
 
 void Routine::promise_type::unhandled_exception() {
-  try {
-    throw;
-  } catch (const std::exception& failure) {
-    LogException("a routine", failure.what());
-  } catch (...) {
-    LogException("a routine", "unknown failure");
-  }
+  LogFailure("a routine");
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(Wait next) {
@@ -159,7 +157,7 @@ void Routines::Step() {
     if (calls[i].call && calls[i].time <= Clock::Time()) due.push_back(i);
   std::stable_sort(due.begin(), due.end(), [](size_t a, size_t b) { return calls[a].time < calls[b].time; });
   for (size_t i : due)
-    if (std::function<void()> call = std::exchange(calls[i].call, nullptr); call && calls[i].owner) call();
+    if (std::function<void()> call = std::exchange(calls[i].call, nullptr); call && calls[i].owner) Guarded("a delayed call", call);
   std::erase_if(calls, [](const DelayedCall& call) { return !call.call; });
 }
 

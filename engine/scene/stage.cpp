@@ -17,7 +17,13 @@ std::vector<Work>& AllWork() {
 
 void Run(Phase phase, float deltaTime) {
   for (const Work& work : AllWork())
-    if (work.phase == phase) work.run(deltaTime);
+    if (work.phase == phase) Guarded("a frame", [&] { work.run(deltaTime); });
+}
+
+/// One step of a component. What goes wrong in it is its own affair.
+template <class Operation, class... Args>
+auto Call(Operation operation, Args... args) {
+  return [=](Component& component) { Guarded(component.Type().name, [&] { (component.*operation)(args...); }); };
 }
 
 double physicsDebt = 0, realFixedDebt = 0;      // time not yet stepped
@@ -43,21 +49,21 @@ void Stage::RunFrame(double realSeconds, bool draw) {
 
   Clock::deltaTime = Clock::unscaledDeltaTime = Clock::PHYSICS_STEP_TIME;
   for (physicsDebt += deltaTime; physicsDebt >= Clock::PHYSICS_STEP_TIME; physicsDebt -= Clock::PHYSICS_STEP_TIME) {
-    Lifecycle::ForEach(Step::PHYSICS, false, [](Component& component) { component.PhysicsStep(); });
+    Lifecycle::ForEach(Step::PHYSICS, false, Call(&Component::PhysicsStep));
     Run(Phase::Simulate, Clock::PHYSICS_STEP_TIME);
   }
   for (realFixedDebt += frameTime; realFixedDebt >= Clock::PHYSICS_STEP_TIME; realFixedDebt -= Clock::PHYSICS_STEP_TIME)
-    Lifecycle::ForEach(Step::REAL_FIXED, false, [](Component& component) { component.RealFixedStep(); });
+    Lifecycle::ForEach(Step::REAL_FIXED, false, Call(&Component::RealFixedStep));
   Clock::deltaTime = deltaTime;
   Clock::unscaledDeltaTime = float(realSeconds);
   Clock::physicsShare = float(physicsDebt) / Clock::PHYSICS_STEP_TIME;
 
   Lifecycle::RunFirstFrames();
-  Lifecycle::ForEach(Step::FRAME, false, [](Component& component) { component.FrameStep(); });
+  Lifecycle::ForEach(Step::FRAME, false, Call(&Component::FrameStep));
   Routines::Step();
   Tweens::Step(deltaTime, Clock::unscaledDeltaTime);
   Run(Phase::Animate, deltaTime);
-  Lifecycle::ForEach(Step::LATE, false, [](Component& component) { component.LateStep(); });
+  Lifecycle::ForEach(Step::LATE, false, Call(&Component::LateStep));
   Run(Phase::Follow, deltaTime);
   if (draw) Run(Phase::Draw, deltaTime);
   Routines::StepEndOfFrame();
@@ -66,16 +72,16 @@ void Stage::RunFrame(double realSeconds, bool draw) {
 }
 
 void Stage::Pause(bool paused) {
-  Lifecycle::ForEach(Lifecycle::Step::PAUSE, true, [paused](Component& component) { component.Paused(paused); });
+  Lifecycle::ForEach(Lifecycle::Step::PAUSE, true, Call(&Component::Paused, paused));
 }
 
 void Stage::Focus(bool focused) {
-  Lifecycle::ForEach(Lifecycle::Step::FOCUS, true, [focused](Component& component) { component.Focused(focused); });
+  Lifecycle::ForEach(Lifecycle::Step::FOCUS, true, Call(&Component::Focused, focused));
 }
 
 void Stage::Quit() {
   if (std::exchange(quitting, true)) return;
-  Lifecycle::ForEachInReverse(Lifecycle::Step::QUIT, [](Component& component) { component.Quitting(); });
+  Lifecycle::ForEachInReverse(Lifecycle::Step::QUIT, Call(&Component::Quitting));
   SceneLoader::UnloadAll();
   Routines::StopAll();
 }

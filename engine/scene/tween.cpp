@@ -259,7 +259,14 @@ bool Tweens::IsRunning(const SceneObject* owner) {
 void Tweens::Step(float deltaTime, float unscaledDeltaTime) {
   size_t count = all.size();
   for (size_t i = 0; i < count; ++i)
-    if (!all[i].over) StepOne(all[i], all[i].unscaled ? unscaledDeltaTime : deltaTime);
+    if (Running& tween = all[i]; !tween.over) {
+      bool good = false;
+      Guarded("a tween", [&] {
+        StepOne(tween, tween.unscaled ? unscaledDeltaTime : deltaTime);
+        good = true;
+      });
+      tween.over |= !good;
+    }
   std::erase_if(all, [](const Running& tween) { return tween.over; });
 }
 

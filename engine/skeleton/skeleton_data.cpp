@@ -121,7 +121,7 @@ bool JsonForm<AnimationReference>::Read(const Json& json, AnimationReference& va
   size_t colon = text.find(':');
   value.name = colon == text.npos ? text : text.substr(colon + 1);
   value.skeleton = colon == text.npos ? nullptr : SkeletonAsset(text.substr(0, colon));
-  if (value.skeleton && !value.Find())
+  if (value.skeleton && !value.skeleton->Animations().empty() && !value.Find())
     return reader.Fail(json, "skeleton '" + value.skeleton.Path() + "' has no animation '" + value.name + "'");
   return true;
 }

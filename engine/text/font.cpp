@@ -37,7 +37,6 @@ std::shared_ptr<const Font> Font::LoadAsset(const std::string& path) {
 const std::shared_ptr<const Font>& Font::Default() {
   static const std::shared_ptr<const Font> own = [] {
     std::shared_ptr<const FontFamily> family = LoadFamily(OWN_FONT);
-    if (!family) LogError("the game's own font is missing: no text is shown");
     return family ? family : std::make_shared<const FontFamily>();
   }();
   return own;

@@ -29,7 +29,7 @@ void Tell(const Ref<SceneObject>& object, Call call) {
   std::vector<Ref<Component>> components(object->Components().begin(), object->Components().end());
   for (const Ref<Component>& component : components) {
     if (!component || !component->IsActiveAndEnabled() || component->IsEnding()) continue;
-    if (auto* handler = dynamic_cast<Handler*>(component.Get())) call(*handler);
+    if (auto* handler = dynamic_cast<Handler*>(component.Get())) Guarded(component->Type().name, [&] { call(*handler); });
   }
 }
 

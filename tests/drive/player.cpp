@@ -47,7 +47,9 @@ bool Player::Begin(const Start& start) {
   });
   SetLogPrinting(LogPrinting::Faults);
   if (!Settings::Load()) return false;
-  if (std::optional<DateTime> clock = DateTime::ParseWritten(start.clock.empty() ? "2026-12-01T10:00:00" : start.clock, DateOrder::YearMonthDay)) WallClock::Set(*clock);
+  std::optional<DateTime> clock = DateTime::ParseWritten(start.clock, DateOrder::YearMonthDay);
+  if (!clock) return LogError("'" + start.clock + "' is no date such as 2026-12-24T10:00:00"), false;
+  WallClock::Set(*clock);
   ::Random::Seed(start.seed);
   dice.seed(uint32_t(start.seed));
   Device::SetLaunchLink(start.link);

@@ -13,7 +13,7 @@ class Player {
     std::string dataFolder, contentFolder, scene;
     int width = 1280, height = 720;
     uint64_t seed = 1;
-    std::string clock, link;
+    std::string clock = "2026-12-01T10:00:00", link;
     std::vector<std::string> saved;       // "KEY VALUE"
   };
   bool Begin(const Start& start);

@@ -10,6 +10,8 @@ Routine LoadingSceneController::ChangeScenes() {
   SceneLoader::Unload(old);
   co_await Until([&old] { return !SceneLoader::Find(old); });
   Assets::ReleaseUnused();
-  // This object ends with the load, and the routine with it.
-  SceneLoader::Load(EnumName(SceneTransitionController::SceneToLoad));
+  // This object ends with the load, and the routine with it. Only a damaged scene is heard of here: the title then stands in.
+  std::shared_ptr<SceneLoad> load = SceneLoader::Load(EnumName(SceneTransitionController::SceneToLoad));
+  co_await Until([&load] { return load->failed; });
+  SceneLoader::Load(EnumName(Scenes::IntroScene));
 }

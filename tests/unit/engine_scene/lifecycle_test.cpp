@@ -2,6 +2,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/stage.h"
 #include "engine/scene/tween.h"
+#include "tests/unit/quiet_log.h"
 
 namespace {
 
@@ -257,6 +258,33 @@ TEST_F(SceneTest, TweensRepeatAndMeetTheirEnds) {
     EXPECT_NEAR(Eased(Ease(ease), 1), 1, 1e-4f) << ease;
     EXPECT_NEAR(Eased(Ease(ease), 0.5f - 1e-4f), Eased(Ease(ease), 0.5f + 1e-4f), 0.01f) << ease;
   }
+}
+
+TEST_F(SceneTest, AFailureEndsOnlyTheStepThatHasIt) {
+  struct Clumsy : Component {
+    void FrameStep() override {
+      heard.push_back("tries");
+      missing->SetActive(false);
+      heard.push_back("never");
+    }
+    Ref<SceneObject> missing;
+  };
+  QuietLog quiet;
+  std::vector<std::string> lines;
+  int listener = AddLogListener([&](const LogEntry& entry) { lines.push_back(entry.message); });
+  Worker* worker = SceneObject::Create("clumsy")->Add<Clumsy>()->Object()->Add<Worker>();
+  Event<> event;
+  event.Add([&] { worker->Find<Clumsy>()->missing->SetActive(true); });
+  event.Add([] { heard.push_back("heard"); });
+  Tweens::Delay(worker->Object(), 0, [] { throw std::runtime_error("a tween's end"); });
+  worker->CallLater(0, [] { throw std::runtime_error("a call"); });
+  worker->CallLater(0, [] { heard.push_back("called"); });
+  Frame(2);
+  event.Raise();
+  EXPECT_EQ(Heard(), "tries, called, tries, heard");
+  EXPECT_EQ(lines.size(), 4u) << "each once";
+  EXPECT_NE(lines[0].find("Clumsy: there is no SceneObject"), std::string::npos) << lines[0];
+  RemoveLogListener(listener);
 }
 
 TEST_F(SceneTest, EventsRaiseOverASnapshot) {
