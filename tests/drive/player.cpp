@@ -94,6 +94,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "drag") return Drag(words);
   if (command.starts_with("press") || command.starts_with("move") || command.starts_with("release")) return Finger(command, words);
   if (command == "random") return Random(words.Number(60)), "";
+  if (command == "room") return FindRoom(words.Number(30));
   if (command == "screenshot") return Screenshot(words.Rest());
   if (command == "pause" || command == "resume") return App::Pause(command == "pause"), "";
   if (command == "link") return Device::ReceiveLink(words.Rest()), "";
@@ -276,6 +277,31 @@ void Player::Random(double gameSeconds) {
   for (int finger = 0; finger < 2; ++finger)
     if (hands[finger].down) Touches::Feed(finger, hands[finger].at, TouchPhase::Ended);
   Frame();
+}
+
+/// Out of popups and other scenes by their buttons. It has arrived where the view follows a finger.
+std::string Player::FindRoom(double atMost) {
+  static const char* const WAYS[] = {"Popups/Take", "Popups/Close", "NotOpenYet/Back", "Title/Start"};
+  auto isShown = [](const char* path) {
+    std::vector<SceneObject*> found = FindTargets(path);
+    return !found.empty() && found.front()->IsActive();
+  };
+  for (double waited = 0; waited < atMost; ++waited) {
+    const auto way = std::find_if(std::begin(WAYS), std::end(WAYS), isShown);
+    if (way != std::end(WAYS)) Tap(Words(*way));
+    else if (FollowsFinger(200) || FollowsFinger(-200)) return "";
+    Wait(1);
+  }
+  return "there is no way back into a room";
+}
+
+bool Player::FollowsFinger(int way) {
+  const Camera* camera = Camera::Main();
+  if (!camera) return false;
+  const float before = camera->Position().x;
+  const int x = Screen::Width() / 2, y = Screen::Height() / 4;
+  Drag(Words(Text(x, " ", y, " to ", x + way, " ", y, " in 0.2")));
+  return Camera::Main() == camera && camera->Position().x != before;
 }
 
 std::string Player::Screenshot(const std::string& file) {

@@ -34,6 +34,8 @@ class Player {
   std::string Drag(Words words);
   std::string Finger(const std::string& command, Words words);
   void Random(double gameSeconds);
+  std::string FindRoom(double atMost);
+  bool FollowsFinger(int way);            // the view, when one is drawn so many pixels over it
   std::string Screenshot(const std::string& file);
   /// A PATH or two numbers, as pixels from the bottom left.
   std::string ReadPoint(Words& words, Vec2& point);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/find.h"
 #include "sdk/save/saved_data_helper.h"
 
 /// How a type is kept in the save store: numbers and enumerations as whole numbers, truth values as 1 and 0, dates in
@@ -14,9 +15,14 @@ class SavedForm {
   template <class T> static T Read(const std::string& key, const T& otherwise = {}) {
     if constexpr (std::is_same_v<T, std::string>) return SavedData::GetString(key, otherwise);
     else if constexpr (std::is_same_v<T, bool>) return SavedDataHelper::GetBool(key, otherwise);
-    else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return T(SavedData::GetInt(key, int(otherwise)));
+    else if constexpr (std::is_enum_v<T>) return Known(T(SavedData::GetInt(key, int(otherwise))), otherwise);
+    else if constexpr (std::is_integral_v<T>) return T(SavedData::GetInt(key, int(otherwise)));
     else return SavedDataHelper::GetFromJson<T>(key);
   }
+
+ private:
+  /// Nobody could get a door or a machine out of a state that doesn't exist.
+  template <class T> static T Known(T saved, T otherwise) { return Contains(EnumValues<T>(), saved) ? saved : otherwise; }
 };
 
 /// A value of the player's progress. Reading is free; every assignment is saved at once under the name of its key.

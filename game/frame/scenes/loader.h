@@ -44,20 +44,20 @@ class Loader : public Component {
   void Created() override;
   void FrameStep() override;
 
+  Ref<SceneObject> progressBarHolder;
+  Ref<ProgressBar> progressBar;
+  Ref<SkeletonRenderer> animator;            // the logo; without one it loads at once
+  std::string animName = "owl_full_4";
+  Scenes sceneToLoad = Scenes::IntroScene;
+
+  BOOST_DESCRIBE_CLASS(Loader, (Component), (progressBarHolder, progressBar, animator, animName, sceneToLoad), (), ())
+
  private:
   bool IsLogoPlaying() const;
   void Start();
   Routine Load();
 
-  Ref<SceneObject> progressBarHolder;
-  Ref<ProgressBar> progressBar;
-  Ref<SkeletonRenderer> animator;
-  std::string animName = "owl_full_4";
-  Scenes sceneToLoad = Scenes::IntroScene;
-
   std::shared_ptr<SceneLoad> asyncOperation;
   float progressValue = 0;                   // where the bar goes
   float timer = 0;                           // seconds since the scene was read
-
-  BOOST_DESCRIBE_CLASS(Loader, (Component), (), (), (progressBarHolder, progressBar, animator, animName, sceneToLoad))
 };

@@ -59,6 +59,18 @@ TEST_F(ProgressTest, EverythingComesBackAfterARestart) {
   EXPECT_TRUE(Player().IsEggRewardsStickerUnlocked(PapayaRabbit, 4));
 }
 
+TEST_F(ProgressTest, MakesSenseOfWhatItCanNotRead) {
+  SavedData::SetInt("KitchenDoorState", 77);
+  SavedData::SetString("SmoothieMakerColor", "RGBA(1.000, much, 0.000, 1.000)");
+  SavedData::SetInt("BirthdayCake", 1);
+  EXPECT_EQ(Player().KitchenDoorState, RoomDoorState::Locked);
+  EXPECT_EQ(Player().SmoothieMakerColor(), Color(1, 0, 1, 1));
+  EXPECT_TRUE(Player().IsBirthdayCakeUnlocked());
+  Player().SetIsBirthdayCakeUnlocked(true);
+  EXPECT_FALSE(Player().IsBirthdayCakeUnlocked()) << "parties are switched off";
+  EXPECT_EQ(SavedData::GetInt("BirthdayCake"), 1);
+}
+
 // ---- Dates that older versions wrote in the device's own form; now is 15 June 2026, 12:00 ----
 
 DateTime On(int month, int day, int hour = 0, int minute = 0) { return *DateTime::From(2026, month, day, hour, minute); }

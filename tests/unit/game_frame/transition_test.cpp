@@ -2,6 +2,7 @@
 #include "engine/ui/register.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/register.h"
+#include "game/frame/scenes/loader.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/global_message.h"
 #include "tests/unit/game_frame/saved_game.h"
@@ -86,6 +87,18 @@ TEST_F(TransitionTest, ASecondCoverLeavesTheFirstInPlace) {
   Template("frame/scene_transition").Instantiate();
   Run(0.1f);
   EXPECT_EQ(SceneTransitionController::instance, first);
+}
+
+TEST_F(TransitionTest, TheTitleLoadsEvenWithoutALogo) {
+  SceneObject* screen = SceneObject::Create("Screen");
+  screen->SetActive(false);
+  SceneObject* bar = SceneObject::Create("Bar", screen);
+  Loader* loader = screen->Add<Loader>();
+  loader->progressBarHolder = bar;
+  loader->progressBar = bar->Add<ProgressBar>();
+  screen->SetActive(true);
+  Run(0.1f);
+  EXPECT_TRUE(bar->IsActive());
 }
 
 TEST_F(TransitionTest, AMessageStaysForFourSecondsAndTheDimmedScreenAsLongAsItIsWanted) {

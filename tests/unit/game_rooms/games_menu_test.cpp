@@ -1,11 +1,12 @@
+#include "engine/audio/audio_source.h"
 #include "engine/scene/template.h"
 #include "engine/ui/register.h"
 #include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/register.h"
 #include "game/frame/rooms/games_manager.h"
-#include "game/frame/rooms/register.h"
+#include "game/frame/rooms/room_base.h"
 #include "game/frame/ui/notification_controller.h"
 #include "game/frame/ui/popups_manager.h"
-#include "game/frame/ui/register.h"
 #include "tests/unit/game_frame/saved_game.h"
 
 namespace {
@@ -14,7 +15,7 @@ namespace {
 class GamesMenuTest : public SavedGameTest {
  protected:
   void SetUp() override {
-    static const bool once = (RegisterInterface(), RegisterFrameUi(), RegisterRooms(), true);
+    static const bool once = (RegisterInterface(), RegisterSounds(), RegisterFrame(), true);
     ASSERT_TRUE(once);
     SceneObject* object = SceneObject::Create("Popups");
     object->SetActive(false);
@@ -60,6 +61,19 @@ TEST_F(GamesMenuTest, OpensAGameOnceItsCreatureHasGrownUp) {
   EXPECT_EQ(SavedData::GetInt("UnlockedGamesCount"), 1);
   EXPECT_EQ(SavedData::GetInt("notif_Jumper"), 1) << "was seen, and isn't announced any more";
   EXPECT_FALSE(GamesManager::IsGamePlayed(GamesList::Jumper));
+}
+
+TEST_F(GamesMenuTest, TheFirstGameThatIsChosenIsPlayed) {
+  RoomBase* room = SceneObject::Create("Room")->Add<RoomBase>();
+  room->popupsManager = popups;
+  Template("frame/scene_transition").Instantiate();
+  games->ShowGames();
+  menu->PlayDrawing();
+  menu->PlayPostcard();
+  EXPECT_TRUE(room->IsLeaving());
+  EXPECT_EQ(popups->ActivePopup(), nullptr);
+  EXPECT_TRUE(GamesManager::IsGamePlayed(GamesList::Drawing));
+  EXPECT_FALSE(GamesManager::IsGamePlayed(GamesList::Postcard));
 }
 
 TEST_F(GamesMenuTest, KnowsWhoseGameItIs) {

@@ -163,6 +163,11 @@ TEST_F(RoomsTest, ShowsAPictureThatWasJustFinished) {
   EXPECT_EQ(finished, -1) << "once is enough";
 }
 
+TEST_F(RoomsTest, StaysWhereItIsWithoutAPlaceToGo) {
+  for (Scenes nowhere : {Scenes::None, Scenes::PelmoraIntro}) room->ToScene(nowhere);
+  EXPECT_FALSE(room->IsLeaving()) << "or nobody could ever leave it";
+}
+
 TEST(TempTrackerTest, PredictsByMemory) {
   struct Case {
     int memory;

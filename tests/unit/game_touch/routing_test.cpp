@@ -131,6 +131,17 @@ TEST_F(CameraTest, FirstFingerOnFreeFloorDragsItWithinTheRoom) {
   EXPECT_NEAR(mover->ClampX(100), 5, 1e-3f);                 // wider than the room: its middle
 }
 
+TEST_F(CameraTest, AlwaysShowsWhatItMust) {
+  auto* fitted = CreateWith<CameraSizeAdjuster>(camera->Object(), [](CameraSizeAdjuster& it) {
+    it.minX = 20;
+    it.minY = 12;
+  });
+  for (float aspect : {1.6f, 2.4f, 1.6f}) {                  // however often the screen turns
+    fitted->UpdateCameraSize(aspect);
+    EXPECT_NEAR(camera->orthographicSize, aspect < 2 ? 6.25f : 6, 1e-3f);
+  }
+}
+
 TEST_F(CameraTest, ThingsDecideWhetherTheirFingerDragsIt) {
   Thing* thing = Thing::Create({});
   Press({});
