@@ -23,8 +23,8 @@ struct Key {
 Mouth Vowel(char letter) {
   switch (letter) {
     case 'a': return {980, 1650, 3200, 1.0f, 0};
-    case 'e': return {640, 2450, 3400, 0.95f, 0};
-    case 'i': return {400, 2900, 3700, 0.9f, 0};
+    case 'e': return {640, 2050, 3000, 0.95f, 0};
+    case 'i': return {430, 2250, 3000, 0.9f, 0};
     case 'o': return {620, 1080, 3000, 0.95f, 0};
     case 'u': return {430, 900, 2800, 0.9f, 0};
   }
@@ -62,7 +62,7 @@ float Begin(char consonant, const Mouth& vowel, float start, float length, std::
     case 'w':
     case 'y':
     case 'l': {
-      Mouth from = consonant == 'w' ? Mouth{330, 700, 2600, 0.45f, 0} : consonant == 'y' ? Mouth{330, 2900, 3600, 0.45f, 0}
+      Mouth from = consonant == 'w' ? Mouth{330, 700, 2600, 0.45f, 0} : consonant == 'y' ? Mouth{350, 2250, 3000, 0.45f, 0}
                                                                                         : Mouth{370, 1350, 3000, 0.4f, 0};
       add(0, {from.first, from.second, from.third, 0, 0});
       add(0.02f * unit, from);
@@ -77,18 +77,27 @@ float Begin(char consonant, const Mouth& vowel, float start, float length, std::
   throw std::invalid_argument("no such consonant: " + std::string(1, consonant));
 }
 
+/// Nobody speaks in even steps: the first syllables hurry, the last one lingers.
+constexpr float LINGER = 1.14f;
+float StartOf(size_t syllable, size_t count) { return std::pow(float(syllable) / float(count), LINGER); }
+float SyllableAt(float t, size_t count) { return std::pow(std::clamp(t, 0.0f, 1.0f), 1 / LINGER) * float(count); }
+
 std::vector<Key> Speak(std::string_view say, float seconds) {
+  constexpr float TIED = 0.3f;             // loudness between two syllables that no consonant parts
   std::vector<Key> keys;
   size_t count = size_t(std::count(say.begin(), say.end(), '-')) + 1;
-  float length = seconds / float(count), start = 0;
-  while (count--) {
+  for (size_t i = 0; i < count; ++i) {
+    float start = StartOf(i, count) * seconds, length = StartOf(i + 1, count) * seconds - start;
     size_t end = std::min(say.find('-'), say.size());
     std::string_view syllable = say.substr(0, end);
     say.remove_prefix(std::min(end + 1, say.size()));
     if (syllable.empty() || syllable.size() > 2) throw std::invalid_argument("no such syllable: '" + std::string(syllable) + "'");
     if (syllable != "_") {
       Mouth vowel = Vowel(syllable.back());
+      size_t first = keys.size();
       float reached = Begin(syllable.size() == 2 ? syllable[0] : char(0), vowel, start, length, keys);
+      if (first > 0 && keys[first - 1].mouth.open == 0 && std::string_view("mnwyl").find(syllable[0]) != std::string_view::npos)
+        keys[first - 1].mouth.open = keys[first].mouth.open = TIED;
       keys.push_back({reached, vowel});
       Mouth later = vowel;
       later.open *= 0.75f;
@@ -96,7 +105,6 @@ std::vector<Key> Speak(std::string_view say, float seconds) {
       later.open = 0;
       keys.push_back({std::max(reached, start + length * 0.97f), later});
     }
-    start += length;
   }
   if (keys.empty()) keys.push_back({0, {500, 1500, 3000, 0, 0}});
   return keys;
@@ -123,7 +131,7 @@ float Loudness(const Mouth& mouth, float hertz, float fundamental) {
   if (hertz > 8500) return 0;
   float level = 1.0f * Resonance(hertz, mouth.first, 260) * 0.5f + 0.30f * Resonance(hertz, mouth.second, 340) * 0.5f +
                 0.11f * Resonance(hertz, mouth.third, 500) * 0.5f;
-  return level * std::pow(fundamental / hertz, 0.75f) / (1 + std::pow(hertz / 5200, 4.0f));
+  return level * std::pow(fundamental / hertz, 0.75f) / (1 + std::pow(hertz / 3600, 4.0f));
 }
 }  // namespace
 
@@ -135,6 +143,8 @@ Wave RenderBabble(const Babble& babble) {
   Wave wave(size_t((babble.seconds + 0.03f) * SOUND_RATE));
   Noise noise(babble.seed);
   Filter throat, teeth;
+  std::vector<float> lilts;
+  for (size_t k = 0; k <= syllables; ++k) lilts.push_back(babble.lilt * (syllables > 1 ? noise.Range(0.3f, 1.5f) : 1));
   std::array<float, HARMONICS> levels{};
   float phase = noise.Value(), air = 0, wobble = noise.Value() * TAU;
   for (size_t i = 0; i < wave.size(); i += BLOCK) {
@@ -143,8 +153,8 @@ Wave RenderBabble(const Babble& babble) {
     mouth.first /= babble.size;
     mouth.second /= babble.size;
     mouth.third /= babble.size;
-    float inSyllable = t * float(syllables) - std::floor(t * float(syllables));
-    float semitones = babble.lilt * (std::sin(inSyllable * TAU / 2) - 0.4f) + babble.vibrato * std::sin(wobble + TAU * 6.2f * time);
+    float syllable = SyllableAt(t, syllables), inSyllable = syllable - std::floor(syllable);
+    float semitones = lilts[size_t(syllable)] * std::sin(inSyllable * TAU / 2) - 0.4f * babble.lilt + babble.vibrato * std::sin(wobble + TAU * 6.2f * time);
     float hertz = babble.hertz.At(t) * std::exp2(semitones / 12);
     std::array<float, HARMONICS> steps;
     for (int k = 0; k < HARMONICS; ++k)

@@ -11,7 +11,9 @@
 namespace {
 constexpr float LOUDNESS = -19;            // decibels, of the loudest fifth of a second
 constexpr float LOOP_LOUDNESS = -25;       // what goes on for long is softer
-constexpr float LOWEST = 95;               // hertz
+constexpr float LOOP_BURST = -3;           // its loudest moment beside an effect that comes once
+constexpr float LATEST = 0.06f;            // seconds until it is heard
+constexpr float LOWEST = 130;              // hertz
 constexpr float ROOM_SECONDS = 0.45f;
 constexpr float SEAM = 0.3f;               // seconds over which a steady loop blends into its beginning
 
@@ -41,6 +43,12 @@ float Corner(float phase, float step) {
   if (phase > 1 - step) { float t = (phase - 1) / step; return t * t + t + t + 1; }
   return 0;
 }
+/// A hand on what rings.
+void Damp(Wave& wave, float seconds, float release) {
+  size_t from = size_t(seconds * SOUND_RATE), length = std::max<size_t>(1, size_t(release * SOUND_RATE));
+  if (wave.size() > from + length) wave.resize(from + length);
+  for (size_t i = from; i < wave.size(); ++i) wave[i] *= 1 - float(i - from) / float(length);
+}
 }  // namespace
 
 Effect Effect::Read(std::string_view name, std::string_view options, std::string_view layers) {
@@ -49,6 +57,7 @@ Effect Effect::Read(std::string_view name, std::string_view options, std::string
   for (const std::string& option : Words(options)) {
     if (option[0] == 'x') effect.variants = int(Number(std::string_view(option).substr(1)));
     else if (option.starts_with("loop=")) effect.loop = Number(std::string_view(option).substr(5));
+    else if (option.starts_with("apart=")) effect.apart = Number(std::string_view(option).substr(6));
     else if (option.starts_with("gain=")) effect.gain = Number(std::string_view(option).substr(5));
     else if (option.starts_with("room=")) effect.room = Number(std::string_view(option).substr(5));
     else throw std::invalid_argument("no such option: '" + option + "'");
@@ -64,11 +73,14 @@ Effect::Layer Effect::ReadLayer(std::string_view text) {
   Layer layer;
   layer.kind = words[0];
   if (!IsPlainWave(layer.kind) && layer.kind != "voice" && !IsInstrument(layer.kind)) throw std::invalid_argument("no such wave: '" + layer.kind + "'");
-  layer.hertz = layer.kind == "voice" ? 520 : 440;
+  if (layer.kind == "voice") layer.hertz = {520};
   std::vector<std::string> parts;
   auto part = [&](size_t i, float otherwise) { return i < parts.size() ? Number(parts[i]) : otherwise; };
   const std::map<std::string_view, std::function<void()>> keys = {
-    {"f", [&] { layer.hertz = Glide::Read(parts[0]); }},
+    {"f", [&] {
+       layer.hertz.clear();
+       for (const std::string& one : Split(parts[0], '|')) layer.hertz.push_back(Glide::Read(one));
+     }},
     {"len", [&] { layer.seconds = part(0, 0); }},
     {"a", [&] { layer.attack = std::max(0.0005f, part(0, 0)); }},
     {"r", [&] { layer.release = part(0, 0); layer.held = true; }},
@@ -99,19 +111,21 @@ Effect::Layer Effect::ReadLayer(std::string_view text) {
 }
 
 Wave Effect::RenderLayer(const Layer& layer, float pitch, int variant, Noise& noise) const {
+  const Glide& height = Of(layer.hertz, variant);
   float seconds = layer.seconds;
   Wave wave;
   if (layer.kind == "voice") {
-    wave = RenderBabble({.say = layer.say[size_t(variant) % layer.say.size()], .hertz = layer.hertz.Times(pitch), .seconds = seconds,
-                         .breath = layer.breath, .lilt = layer.lilt, .size = layer.size, .seed = noise.Bits()});
+    wave = RenderBabble({.say = Of(layer.say, variant), .hertz = height.Times(pitch), .seconds = seconds,
+                         .breath = layer.breath, .lilt = layer.lilt, .size = layer.size / std::sqrt(pitch), .seed = noise.Bits()});
   } else if (!IsPlainWave(layer.kind)) {
-    wave = Play(layer.kind, {.hertz = layer.hertz.First() * pitch, .seconds = seconds, .strength = 0.9f, .seed = noise.Bits()});
+    wave = Play(layer.kind, {.hertz = height.First() * pitch, .seconds = seconds, .strength = 0.9f, .seed = noise.Bits()});
+    if (layer.held) Damp(wave, seconds, layer.release);
   } else {
     wave.resize(size_t(seconds * SOUND_RATE));
     float phase = 0, fmPhase = 0;
     for (size_t i = 0; i < wave.size(); ++i) {
       float time = float(i) / SOUND_RATE, t = time / seconds;
-      float hertz = layer.hertz.At(t) * pitch;
+      float hertz = height.At(t) * pitch;
       if (layer.vibratoRate) hertz *= std::exp2(layer.vibrato.At(t) / 12 * std::sin(TAU * layer.vibratoRate * time));
       float step = hertz / SOUND_RATE;
       if (layer.fmRatio) {
@@ -180,7 +194,7 @@ void Effect::Add(Wave& into, const Layer& layer, float pitch, float pace, int va
     auto whole = [&](float rate) { return std::max(1.0f, std::round(rate * loop)) / loop; };
     longer.seconds = loop + seam;
     longer.attack = longer.release = 0.0005f;
-    if (layer.hertz.IsConstant()) longer.hertz = whole(layer.hertz.First());
+    if (const Glide& height = Of(layer.hertz, variant); height.IsConstant()) longer.hertz = {whole(height.First())};
     if (layer.vibratoRate) longer.vibratoRate = whole(layer.vibratoRate);
     if (layer.tremoloRate) longer.tremoloRate = whole(layer.tremoloRate);
     Wave wave = RenderLayer(longer, 1, variant, noise);
@@ -206,7 +220,7 @@ Wave Effect::Render(int variant) const {
   Noise noise(HashOf(name, 77u + uint32_t(variant)));
   float pitch = 1, pace = 1;
   if (variant > 0) {
-    pitch = std::exp2((variant % 2 ? 1.0f : -1.0f) * noise.Range(0.7f, 1.6f) / 12);
+    pitch = std::exp2((variant % 2 ? 1.0f : -1.0f) * noise.Range(0.45f, 1) * apart / 12);
     pace = noise.Range(0.93f, 1.08f);
   }
   Wave wave(IsLoop() ? size_t(loop * SOUND_RATE) : 0);
@@ -216,19 +230,29 @@ Wave Effect::Render(int variant) const {
     wave.resize(answer.left.size());
     for (size_t i = 0; i < wave.size(); ++i) wave[i] += room * (answer.left[i] + answer.right[i]) * 0.5f;
   }
+  AddOvertones(wave, IsLoop());
   TrimRange(wave, LOWEST, IsLoop());
 
-  float loudness = Loudness(wave, wave, IsLoop() ? 0 : 0.2f);
-  float factor = Decibels((IsLoop() ? LOOP_LOUDNESS : LOUDNESS) + gain - loudness);
+  // A loop counts as a whole, yet one of few sounds and much silence isn't let to burst out of it.
+  float loudness = Loudness(wave, wave, 0.2f) - LOUDNESS;
+  if (IsLoop()) loudness = std::max(loudness - LOOP_BURST, Loudness(wave, wave, 0) - LOOP_LOUDNESS);
+  float factor = Decibels(gain - loudness);
   // A click can't be as loud as the rest without standing out: its peak may rise 6 dB above the limit, no more.
   float peak = 0;
   for (float sample : wave) peak = std::max(peak, std::abs(sample));
   factor = std::min(factor, 2 * PEAK * Decibels(std::min(0.0f, gain)) / std::max(peak, 1e-6f));
+  auto begin = std::find_if(wave.begin(), wave.end(), [&](float sample) { return std::abs(sample) > 0.05f * peak; });
+  if (begin - wave.begin() > LATEST * SOUND_RATE) throw std::invalid_argument("it begins with silence: a touch must be answered at once");
   for (float& sample : wave) sample *= factor;
   StereoWave held{wave, wave};
   HoldPeaks(held, PEAK, IsLoop());
   wave = std::move(held.left);
-  if (IsLoop()) return wave;
+  if (IsLoop()) {
+    // Begun where it is silent for a moment, a steady sound starts without a click.
+    auto near = [](float one, float other) { return std::abs(one) < std::abs(other); };
+    std::rotate(wave.begin(), std::min_element(wave.begin(), wave.begin() + std::min<ptrdiff_t>(ptrdiff_t(wave.size()), SOUND_RATE / 50), near), wave.end());
+    return wave;
+  }
 
   auto heard = std::find_if(wave.rbegin(), wave.rend(), [](float sample) { return std::abs(sample) > 0.0008f; });
   wave.erase(heard.base(), wave.end());

@@ -7,6 +7,7 @@
 namespace {
 constexpr std::array<int, 8> ECHOES = {887, 1049, 1277, 1493, 1741, 1997, 2243, 2531};   // frames
 constexpr float DAMPING_HERTZ = 3800;
+constexpr float SMALL_LOUDSPEAKER = 480;   // hertz: it gives little below
 
 /// Eight echoes that feed each other: what goes round loses its height first.
 class Room {
@@ -61,7 +62,7 @@ float Loudness(const Wave& left, const Wave& right, float window) {
   Wave power(left.size());
   for (const Wave* side : {&left, &right}) {
     Filter low, presence;
-    low.Set(220, 0.6f);      // small loudspeakers give little below
+    low.Set(SMALL_LOUDSPEAKER * 0.55f, 0.6f);
     presence.Set(1700, 0.6f);
     for (size_t i = 0; i < side->size(); ++i) {
       low.Feed((*side)[i]);
@@ -115,6 +116,24 @@ void HoldPeaks(StereoWave& wave, float peak, bool loop) {
     wave.right[i] *= gain;
     if (i + 2 * REACH < least.size()) sum += least[i + 2 * REACH] - least[i];
   }
+}
+
+void AddOvertones(Wave& wave, bool loop) {
+  float peak = 1e-6f;
+  for (float sample : wave) peak = std::max(peak, std::abs(sample));
+  Filter low, lower, high;                 // twice, or voices would be bent too
+  low.Set(SMALL_LOUDSPEAKER * 0.45f);
+  lower.Set(SMALL_LOUDSPEAKER * 0.45f);
+  high.Set(SMALL_LOUDSPEAKER);
+  // Bent more on one side than on the other, so that all overtones come and not only the odd ones.
+  constexpr float DRIVE = 6, LEAN = 0.5f, SHARE = 1;
+  for (int pass = loop ? 0 : 1; pass < 2; ++pass)
+    for (float& sample : wave) {
+      low.Feed(sample / peak);
+      lower.Feed(low.Low());
+      high.Feed(std::tanh(DRIVE * lower.Low() + LEAN) - std::tanh(LEAN));
+      if (pass == 1) sample += SHARE * peak * high.High();
+    }
 }
 
 void TrimRange(Wave& wave, float lowest, bool loop) {

@@ -18,6 +18,9 @@ float Loudness(const Wave& left, const Wave& right, float window);
 /// Turns down what rises above `peak`, a little ahead of it and softly.
 void HoldPeaks(StereoWave& wave, float peak, bool loop);
 
+/// Gives low tones the overtones by which the ear knows them where a small loudspeaker leaves the tone itself out.
+void AddOvertones(Wave& wave, bool loop);
+
 /// Takes off what is below `lowest` hertz and above the game's range, about 9 kHz.
 void TrimRange(Wave& wave, float lowest, bool loop);
 

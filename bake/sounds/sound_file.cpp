@@ -19,17 +19,17 @@ void AppendPage(std::string& bytes, const ogg_page& page) {
 }
 }  // namespace
 
-std::string EncodeWave(const Wave& samples) {
+std::string EncodeWave(const std::vector<float>& samples, int channels, int rate) {
   std::string bytes = "RIFF";
   uint32_t size = uint32_t(samples.size() * 2);
   Append(bytes, 36 + size, 4);
   bytes += "WAVEfmt ";
   Append(bytes, 16, 4);
   Append(bytes, 1, 2);                     // plain samples
-  Append(bytes, 1, 2);                     // one channel
-  Append(bytes, SOUND_RATE, 4);
-  Append(bytes, SOUND_RATE * 2, 4);
-  Append(bytes, 2, 2);
+  Append(bytes, uint32_t(channels), 2);
+  Append(bytes, uint32_t(rate), 4);
+  Append(bytes, uint32_t(rate * channels * 2), 4);
+  Append(bytes, uint32_t(channels * 2), 2);
   Append(bytes, 16, 2);
   bytes += "data";
   Append(bytes, size, 4);

@@ -6,7 +6,7 @@
 #include "bake/sounds/tune.h"
 
 namespace {
-constexpr float LOUDNESS = -23;            // decibels, over the whole tune
+constexpr float LOUDNESS = -25;            // decibels, over the whole tune
 constexpr float LOWEST = 45;               // hertz
 
 float Hertz(int pitch) { return 440 * std::exp2(float(pitch - 69) / 12); }

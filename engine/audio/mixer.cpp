@@ -60,6 +60,7 @@ struct Desk {
   bool hasDevice = false;
   bool warnedFull = false;
   double skipRest = 0;                     // of a step that was no whole number of frames
+  std::vector<float>* record = nullptr;
   std::array<float, 2> decibels{};
 };
 
@@ -293,9 +294,17 @@ void Mixer::Step(double seconds) {
   double frames = seconds * RATE + desk.skipRest;
   int whole = int(std::floor(frames + 1e-6));
   desk.skipRest = frames - whole;
-  desk.core->Skip(whole);
+  if (desk.record) {
+    size_t before = desk.record->size();
+    desk.record->resize(before + size_t(whole) * 2);
+    desk.core->Render(desk.record->data() + before, whole);
+  } else {
+    desk.core->Skip(whole);
+  }
   FreeEnded();
 }
+
+void Mixer::Record(std::vector<float>* stereo) { TheDesk().record = stereo; }
 
 void Mixer::Render(std::span<float> stereo) {
   Desk& desk = TheDesk();
@@ -319,5 +328,6 @@ void Mixer::Reset() {
   desk.slots = {};
   desk.decibels = {};
   desk.skipRest = 0;
+  desk.record = nullptr;
   desk.warnedFull = false;
 }

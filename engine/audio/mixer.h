@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <span>
 #include <string_view>
+#include <vector>
 #include "engine/audio/sound_clip.h"
 
 enum class SoundGroup { Effects, Music };
@@ -82,6 +83,8 @@ class Mixer {
   static void Step(double seconds);
   /// The same, and writes what would be heard: left and right in turn, -1 to 1.
   static void Render(std::span<float> stereo);
+  /// From now on `Step` adds what would be heard to this; null: no longer.
+  static void Record(std::vector<float>* stereo);
   static constexpr int RATE = 48000;       // of `Render`
 
   static int PlayingCount();

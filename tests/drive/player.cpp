@@ -2,7 +2,9 @@
 #include <mutex>
 #include <thread>
 #include "app/register.h"
+#include "bake/sounds/sound_file.h"
 #include "engine/app/app.h"
+#include "engine/audio/mixer.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -96,6 +98,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "random") return Random(words.Number(60)), "";
   if (command == "room") return FindRoom(words.Number(30));
   if (command == "screenshot") return Screenshot(words.Rest());
+  if (command == "record") return Record(words.Rest());
   if (command == "pause" || command == "resume") return App::Pause(command == "pause"), "";
   if (command == "link") return Device::ReceiveLink(words.Rest()), "";
   if (command == "focus") return App::Focus(words.Next() == "on"), "";
@@ -308,4 +311,11 @@ std::string Player::Screenshot(const std::string& file) {
   TaskQueue::Wait();
   App::Frame(FRAME_TIME, true);
   return WritePng(file, Renderer::ReadPixels()) ? "" : "could not write the picture";
+}
+
+std::string Player::Record(const std::string& file) {
+  bool good = file.empty() || Files::Write(file, EncodeWave(heard, 2, Mixer::RATE));
+  heard.clear();
+  Mixer::Record(&heard);
+  return good ? "" : "could not write the sound";
 }

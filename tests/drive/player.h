@@ -37,9 +37,11 @@ class Player {
   std::string FindRoom(double atMost);
   bool FollowsFinger(int way);            // the view, when one is drawn so many pixels over it
   std::string Screenshot(const std::string& file);
+  std::string Record(const std::string& file);
   /// A PATH or two numbers, as pixels from the bottom left.
   std::string ReadPoint(Words& words, Vec2& point);
 
   std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
   Vec2 held[2];                           // where the fingers of press and press2 are
+  std::vector<float> heard;               // since `record`, left and right in turn
 };

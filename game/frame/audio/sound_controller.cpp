@@ -105,8 +105,8 @@ AudioSource* SoundController::PlayShared(const SoundAsset& clip, const SoundOpti
   if (options.duration > 0 || options.delay > 0) {
     source->SetClip(clip);
     Start(source.Get(), options);
-  } else {
-    source->PlayOnce(clip);
+  } else if (std::pair once(clip.Shared().get(), Clock::Frame()); std::exchange(lastOnce, once) != once) {
+    source->PlayOnce(clip);      // a press that also closes a popup asks for its click twice: it would only be louder
   }
   return source.Get();
 }

@@ -103,6 +103,7 @@ class SoundController : public Component {
   TableAsset<SoundTable> table;
   std::vector<Ref<SoundSource>> pool;
   std::vector<Ref<SoundSource>> playing;     // in the order of their start
+  std::pair<const SoundClip*, uint64_t> lastOnce;   // and its frame
   float globalAudioVolume = 1;
   bool isFadingOut = false;
   RoutineHandle fade;
