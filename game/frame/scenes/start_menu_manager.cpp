@@ -25,7 +25,8 @@ void TitleLogo::FirstFrame() {
 
 void StartMenuManager::FirstFrame() {
   SceneTransitionController* transition = SceneTransitionController::instance.Get();
-  if (TempDataManager::instance().RoomVisitCounter > 0) transition->HideLoadingScreen(0, true);
+  // It came from a room, or a link called it up while the screen was being covered for another scene.
+  if (TempDataManager::instance().RoomVisitCounter > 0 || transition->FadeActive) transition->HideLoadingScreen(0, true);
   ChristmasEventDataManager::Instance();
   for (const ImageLoader& image : imageLoader) image.LoadImages();
 
@@ -60,10 +61,10 @@ void StartMenuManager::SetSounds(bool isOn) {
 }
 
 void StartMenuManager::StartGame() {
-  SceneTransitionController* transition = SceneTransitionController::instance.Get();
-  if (transition->FadeActive) return;        // pressed twice
+  if (std::exchange(isLeaving, true)) return;              // pressed twice
   PlayClick();
   if (SavedData::GetInt("tutorialMode") == 0) TempDataManager::instance().TutorialMode = true;
+  SceneTransitionController* transition = SceneTransitionController::instance.Get();
   transition->onScreenShown.Add(this, &StartMenuManager::LoadGameScene);
   transition->ShowLoadingScreen(true, 0);
   MusicController::instance->StopCurrentTrack();

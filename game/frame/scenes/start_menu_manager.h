@@ -45,6 +45,7 @@ class StartMenuManager : public Component {
   Ref<UiToggle> toggleSFX, toggleMusic;
   Ref<HoldButton> startButtonObj;
   bool skipSound = true;                     // while the switches are set to what was saved
+  bool isLeaving = false;
 
   BOOST_DESCRIBE_CLASS(StartMenuManager, (Component), (StartGame, HidePanelAdTemporarily), (),
                        (imageLoader, panelAd, toggleSFX, toggleMusic, startButtonObj))
