@@ -105,10 +105,16 @@ AudioSource* SoundController::PlayShared(const SoundAsset& clip, const SoundOpti
   if (options.duration > 0 || options.delay > 0) {
     source->SetClip(clip);
     Start(source.Get(), options);
-  } else if (std::pair once(clip.Shared().get(), Clock::Frame()); std::exchange(lastOnce, once) != once) {
-    source->PlayOnce(clip);      // a press that also closes a popup asks for its click twice: it would only be louder
+  } else if (!WasAskedForJustNow(clip)) {
+    source->PlayOnce(clip);
   }
   return source.Get();
+}
+
+/// A press that also closes a popup asks for its click twice: it would only be louder.
+bool SoundController::WasAskedForJustNow(const SoundAsset& clip) {
+  const std::pair now(clip.Shared().get(), Clock::Frame());
+  return std::exchange(lastOnce, now) == now;
 }
 
 AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOptions& options) {

@@ -85,6 +85,7 @@ class SoundController : public Component {
   template <class Sound> static void PlayOnceByType(Clips<Sound> SoundTable::*clips, Sound type, SoundOptions options);
   bool IsDropped(const SoundOptions& options) const;
   AudioSource* PlayShared(const SoundAsset& clip, const SoundOptions& options);
+  bool WasAskedForJustNow(const SoundAsset& clip);
   AudioSource* PlayPooled(const SoundAsset& clip, const SoundOptions& options);
   bool IsHeardInRoom(const std::vector<std::string>& paths) const;
   SoundSource* TakeFromPool();
