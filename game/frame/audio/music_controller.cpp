@@ -58,7 +58,10 @@ void MusicController::SwitchTrack(Track next) {
     case Track::Main:
       mainMusic->Object()->SetActive(true);
       mainMusic->FadeIn();
-      return TryPlayBirthdayMusic();
+      TryPlayBirthdayMusic();
+      // The parties' music is one more layer of the rooms': it keeps their time, heard or not.
+      for (AudioSource* party : {birthdayMusic.Get(), xmasPartyMusic.Get()}) party->SetPlayPosition(0);
+      return;
     case Track::Mask:
     case Track::Restaurant: return;          // what plays goes on, or has been chosen already
     default: return PlaySoundtrack(AUDIO_RESOURCES_PATH + NameOf(audioLoadData->minigamesAudio, next));

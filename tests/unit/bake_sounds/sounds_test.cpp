@@ -48,12 +48,9 @@ TEST(Tunes, ThatShipAreInTune) {
 }
 
 TEST(Tunes, ThatPlayTogetherFitTogether) {
-  for (std::string folder : {"", "Christmas/"}) {
-    std::string ending = folder.empty() ? ".txt" : "-xmas.txt";
-    double seconds = Tune::Read(ReadText("content/sounds/music/" + folder + "room" + ending)).Seconds();
-    for (std::string layer : {"garden", "beach"})
-      EXPECT_EQ(Tune::Read(ReadText("content/sounds/music/" + folder + layer + ending)).Seconds(), seconds) << layer;
-  }
+  double seconds = Tune::Read(ReadText("content/sounds/music/room.txt")).Seconds();
+  for (std::string layer : {"garden", "beach", "Birthday/birthday", "Christmas/garden-xmas", "Christmas/room-xmas", "Christmas/beach-xmas", "Christmas/party-xmas"})
+    EXPECT_EQ(Tune::Read(ReadText("content/sounds/music/" + layer + ".txt")).Seconds(), seconds) << layer;
 }
 
 TEST(Tunes, NameWhatIsWrongAndWhere) {

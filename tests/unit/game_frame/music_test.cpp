@@ -74,6 +74,7 @@ TEST_F(MusicTest, TheRoomsLayersRiseTogetherAndRestAtTheirOwnVolumes) {
   EXPECT_NEAR(Source("Rooms/Room").Volume(), 0.43f, 0.001f);
   Run(0.75f);
   EXPECT_NEAR(Source("ChristmasParty").Volume(), 0.6f, 0.001f);
+  EXPECT_EQ(Source("ChristmasParty").PlayPosition(), Source("Rooms/Room").PlayPosition()) << "the party keeps the rooms' time";
   Music().FadeOutCelebrationMusic(CelebrationTypes::ChristmasParty);
   Run(0.75f);
   EXPECT_EQ(Source("ChristmasParty").Volume(), 0);
