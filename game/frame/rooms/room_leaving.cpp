@@ -32,6 +32,7 @@ void RoomBase::ToScene(Scenes scene) {
   popupsManager->HideAll();
   SceneTransitionController::instance->onScreenShown.Add(this, &RoomBase::GoToScene);
   SceneTransitionController::instance->ShowLoadingScreen(true, 0);
+  // The reports know both rooms by this one name.
   TrackingManager::TrackSceneCoinsAndTime("MainRoom", coinsCollected, float(Clock::UnscaledTime() - startTime));
 }
 

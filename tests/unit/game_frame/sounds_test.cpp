@@ -61,6 +61,14 @@ TEST_F(SoundsTest, LoopsPlayUntilTheyAreStopped) {
   EXPECT_FALSE(loop->Object()->IsActive());
 }
 
+TEST_F(SoundsTest, NoTwoSoundAlike) {
+  std::set<float> pitches;
+  for (int i = 0; i < 8; ++i) pitches.insert(SoundController::PlayAudioClip(hum, {.spatial = true})->Pitch());
+  EXPECT_GT(pitches.size(), 4u);
+  EXPECT_TRUE(*pitches.begin() >= 0.95f && *pitches.rbegin() <= 1.05f);
+  EXPECT_EQ(SoundController::PlayAudioClip(hum, {.pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
+}
+
 template <class Sound>
 void ExpectClips(const std::string& effects) {
   for (Sound sound : EnumValues<Sound>()) EXPECT_NE(effects.find("\n" + EnumName(sound) + " "), std::string::npos) << EnumName(sound);
