@@ -24,9 +24,9 @@ void TitleLogo::FirstFrame() {
 }
 
 void StartMenuManager::FirstFrame() {
-  SceneTransitionController* transition = SceneTransitionController::instance.Get();
+  const Ref<SceneTransitionController>& transition = SceneTransitionController::instance;
   // It came from a room, or a link called it up while the screen was being covered for another scene.
-  if (TempDataManager::instance().RoomVisitCounter > 0 || transition->FadeActive) transition->HideLoadingScreen(0, true);
+  if (transition && (TempDataManager::instance().RoomVisitCounter > 0 || transition->FadeActive)) transition->HideLoadingScreen(0, true);
   ChristmasEventDataManager::Instance();
   for (const ImageLoader& image : imageLoader) image.LoadImages();
 
