@@ -9,6 +9,10 @@ namespace {
 constexpr const char* TOTAL_ADS_KEY = "total_ads_finished";
 }
 
+void ImpressionData::InitWithIronSource(const IronSourceImpression& impression) {
+  *this = {"ironSource", impression.adNetwork, impression.instanceName, impression.adUnit, "USD", impression.revenue.value_or(0)};
+}
+
 bool AnalyticsHelper::IsMilestone(int count) {
   static const std::set<int> milestones = {10, 20, 30, 40, 50};
   return milestones.contains(count);

@@ -1,12 +1,21 @@
 #pragma once
+#include <optional>
 #include <string>
 
 struct AdLocation;
+
+/// What the ironSource network tells of an ad that was shown.
+struct IronSourceImpression {
+  std::string adNetwork, instanceName, adUnit;
+  std::optional<double> revenue;               // dollars
+};
 
 /// What one ad on the screen earned.
 struct ImpressionData {
   std::string ad_platform, ad_source, ad_unit_name, ad_format, currency;
   double value = 0;
+
+  void InitWithIronSource(const IronSourceImpression& impression);
 };
 
 /// Tells all analytics of the ads that were shown, with their running number on this install.

@@ -12,7 +12,8 @@ void FirebaseWrapper::Created() {
 
 void FirebaseWrapper::OnDependenciesChecked(const std::string& status) {
   dependency_status = status;
-  if (status != "Available") {
+  isUnavailable = status != "Available";
+  if (isUnavailable) {
     waiting.clear();
     return LogError("Could not resolve all Firebase dependencies: " + status);
   }
@@ -33,7 +34,7 @@ void FirebaseWrapper::Send(const std::string& name, const EventParameters& param
 
 void FirebaseWrapper::LogWhenReady(const std::string& name, EventParameters parameters) {
   if (firebase_initialized) Send(name, parameters);
-  else waiting.emplace_back(name, std::move(parameters));
+  else if (!isUnavailable) waiting.emplace_back(name, std::move(parameters));
 }
 
 void FirebaseWrapper::TrackEvent(const std::string& category, const std::string& action, const std::string& label, double value) {

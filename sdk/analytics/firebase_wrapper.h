@@ -29,5 +29,6 @@ class FirebaseWrapper : public Component {
   static void Send(const std::string& name, const EventParameters& parameters = {});
   static void OnDependenciesChecked(const std::string& status);
 
+  static inline bool isUnavailable = false;            // for the whole run
   static inline std::vector<std::pair<std::string, EventParameters>> waiting;
 };

@@ -1,4 +1,5 @@
 #include "sdk/analytics/murvane_wrapper.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/net/http.h"
@@ -29,7 +30,9 @@ void MurvaneWrapper::LogEvent(const std::string& category, const std::string& ob
   // The log's server knows the platform by this spelling.
   url += Text("&msg=", message, "&plaform=", AppConfig::platform_name, "&bundle_id=", SystemUtils::GetBundleID(), "&app_version=", Device::Version(),
               "&production_app_id=", AppConfig::production_app_id);
-  Http::Get(url);
+  Http::Get(url, {.done = [](HttpRequest& request) {
+    if (!request.HasSucceeded()) LogInfo(Text("Error while requesting url: ", request.Url(), " with error: ", request.Status(), " ", request.ConnectionError()));
+  }});
 }
 
 std::string MurvaneWrapper::GetAdNetworkObjectByServiceID(int id) {

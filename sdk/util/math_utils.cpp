@@ -1,9 +1,10 @@
 #include "sdk/util/math_utils.h"
-#include <cmath>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 
-double MathUtils::ParseDouble(std::string_view text, double otherwise) {
+namespace {
+
+double ParseWritten(const char* operation, std::string_view text, double otherwise) {
   std::string plain(Trim(text));
   size_t point = plain.rfind('.'), comma = plain.rfind(',');
   if (point != plain.npos && comma != plain.npos) {
@@ -11,12 +12,12 @@ double MathUtils::ParseDouble(std::string_view text, double otherwise) {
     std::erase(plain, point > comma ? ',' : '.');
   }
   std::replace(plain.begin(), plain.end(), ',', '.');
-  if (std::optional<double> number = ::ParseDouble(plain)) return *number;
-  LogWarning(Text("ParseDouble parse failed with error: '", text, "' is no number"));
+  if (std::optional<double> number = ParseDouble(plain)) return *number;
+  LogWarning(Text(operation, " parse failed with error: '", text, "' is no number"));
   return otherwise;
 }
 
-float MathUtils::ParseFloat(std::string_view text, float otherwise) {
-  float number = float(ParseDouble(text, otherwise));
-  return std::isnan(number) ? otherwise : number;
-}
+}  // namespace
+
+double MathUtils::ParseDouble(std::string_view text, double otherwise) { return ParseWritten("ParseDouble", text, otherwise); }
+float MathUtils::ParseFloat(std::string_view text, float otherwise) { return float(ParseWritten("ParseFloat", text, otherwise)); }

@@ -20,8 +20,11 @@ class SystemUtils {
   /// A date more than a week ahead has its day and month in the wrong order, if that makes it an earlier one.
   static DateTime GetValidatedDate(const DateTime& date, const DateTime& otherwise);
 
+  // A missing number is an empty text, or 0.
   static std::string ConvertDoubleNullableToString(std::optional<double> value);
   static std::string ConvertIntegerNullableToString(std::optional<int> value);
+  static double ConvertDoubleNullableToDouble(std::optional<double> value) { return value.value_or(0); }
+  static int ConvertIntegerNullableToInteger(std::optional<int> value) { return value.value_or(0); }
 
  private:
   static inline std::optional<DateOrder> current_culture;          // the one that last read a date

@@ -40,6 +40,7 @@ int PlayGame(int count, char** arguments) {
     if (name == "set") start.saved.push_back(value);
     if (name == "scene") start.scene = value;
     if (name == "link") start.link = value;
+    if (name == "settings") start.settings = value;
   }
   Player player;
   if (!player.Begin(start)) say('-', "the game doesn't start");
@@ -91,7 +92,7 @@ class Script {
   std::string Do(const std::string& line) {
     Words words(line);
     std::string command = words.Next();
-    bool before = command == "data" || command == "size" || command == "seed" || command == "set" || ((command == "clock" || command == "link") && !child);
+    bool before = command == "data" || command == "size" || command == "seed" || command == "set" || command == "settings" || ((command == "clock" || command == "link") && !child);
     if (before && child) return "say this before start";
     if (command == "data") return dataFolder = words.Rest(), "";
     if (command == "set") return saved.push_back(words.Rest()), "";

@@ -48,7 +48,7 @@ bool Player::Begin(const Start& start) {
     if (IsFault(entry.type)) errors.push_back(entry.message);
   });
   SetLogPrinting(LogPrinting::Faults);
-  if (!Settings::Load()) return false;
+  if (!Settings::Load(start.settings)) return false;
   std::optional<DateTime> clock = DateTime::ParseWritten(start.clock, DateOrder::YearMonthDay);
   if (!clock) return LogError("'" + start.clock + "' is no date such as 2026-12-24T10:00:00"), false;
   WallClock::Set(*clock);

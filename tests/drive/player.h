@@ -10,7 +10,7 @@
 class Player {
  public:
   struct Start {
-    std::string dataFolder, contentFolder, scene;
+    std::string dataFolder, contentFolder, settings, scene;
     int width = 1280, height = 720;
     uint64_t seed = 1;
     std::string clock = "2026-12-01T10:00:00", link;

@@ -105,6 +105,17 @@ TEST_F(SharedStorage, GivesUpWithoutAnAnswer) {
   EXPECT_EQ(heard, (std::vector<std::string>{"otherwise", "false"}));
 }
 
+TEST_F(SharedStorage, WhatCannotBeEncryptedIsNotKept) {
+  FakeBridge& bridge = StartWithFake();
+  Settings::Set("aes.iv", "short");
+  std::vector<std::string> heard;
+  PelTools::SetValueAsync("a", "1", [&](bool isKept) { heard.push_back(Text(isKept)); });
+  PelTools::GetValueAsync("a", [&](const std::string& value) { heard.push_back(value); }, "otherwise");
+  for (int i = 0; i < 4; ++i) Work();
+  EXPECT_EQ(heard, (std::vector<std::string>{"false", "otherwise"}));
+  EXPECT_TRUE(bridge.asked.empty());
+}
+
 TEST_F(SharedStorage, HearsThePlugin) {
   FakeBridge& bridge = StartWithFake();
   EXPECT_EQ(bridge.appId, AppConfig::production_app_id);
@@ -122,6 +133,12 @@ TEST_F(SharedStorage, KeepsTheAccountForAllApps) {
   StartWith(nullptr);
   EXPECT_FALSE(AuthenticationData::signed_in);
   for (int i = 0; i < 8; ++i) Work();
+  std::string last;
+  for (const char* value : {"1", "2"}) PelTools::SetValueAsync("a", value);
+  PelTools::GetValueAsync("a", [&](const std::string& value) { last = value; });
+  for (int i = 0; i < 12; ++i) Work();
+  EXPECT_EQ(last, "2");
+
   AuthenticationData::signed_in = true;
   AuthenticationData::email = "Ada";
   for (int i = 0; i < 5; ++i) Work();

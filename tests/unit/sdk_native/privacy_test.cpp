@@ -1,4 +1,11 @@
+#include "engine/device/touch.h"
+#include "engine/render/renderer.h"
+#include "engine/scene/animator.h"
+#include "engine/scene/template.h"
+#include "engine/text/text_renderer.h"
+#include "engine/ui/register.h"
 #include "sdk/native/in_app_browser.h"
+#include "sdk/register.h"
 #include "sdk/ui/privacy_policy.h"
 #include "tests/unit/sdk_online/kit_fixture.h"
 
@@ -68,4 +75,31 @@ TEST_F(Privacy, AnOwnPageStandsInWithoutNetwork) {
   plugin.OnBrowserFinishedLoadingWithError("https://p.example/", "net::ERR_NAME_NOT_RESOLVED");
   EXPECT_EQ(Calls(), (Lines{"close", offline}));
   plugin.OnBrowserFinishedLoading("https://p.example/");
+}
+
+TEST_F(Privacy, ItsPopupClosesBesideThePanelOrByAButton) {
+  RegisterRendering();
+  RegisterText();
+  RegisterAnimators();
+  RegisterInterface();
+  RegisterKit();
+  Renderer::BeginFrame(1280, 720);
+  Settings::Set("privacy_hosts", JsonObject());
+  struct { const char* place; Vec2 at; bool isOpenAfterwards, isOpenInTheEnd; size_t pages; } taps[] = {
+      {"panel", {640, 360}, true, true, 0}, {"beside it", {20, 20}, false, false, 0}, {"close", {909, 570}, true, false, 0}, {"try again", {640, 198}, true, false, 1}};
+  for (const auto& [place, at, isOpenAfterwards, isOpenInTheEnd, pages] : taps) {
+    Ref<SceneObject> popup = Template("Prefabs/PrivacyPolicyPopup").Instantiate();
+    ASSERT_TRUE(popup);
+    Play(0.1, 0.02);
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+      Touches::Feed(0, at, phase);
+      Frame();
+    }
+    Play(0.1, 0.02);                                                        // the button's animation takes longer
+    EXPECT_EQ(bool(popup), isOpenAfterwards) << place;
+    Play(0.5, 0.02);
+    EXPECT_EQ(bool(popup), isOpenInTheEnd) << place;
+    EXPECT_EQ(Calls().size(), pages) << place;
+    if (popup) popup->DestroyNow();
+  }
 }

@@ -54,22 +54,27 @@ TEST_F(AppConfigTest, TheFirstGoodAnswerIsTakenAndKept) {
 TEST_F(AppConfigTest, SilentMirrorsAreLeftAfterHalfAMinuteEach) {
   Connect();
   one = two = "";
-  Start();
-  auto asked = [&](const char* mirror) {
-    usleep(20000);
-    return std::ranges::count_if(server.Requests(), [&](auto& request) { return request.line.starts_with(Text("GET /", mirror)); });
-  };
-  Play(29);
-  EXPECT_EQ(asked("one"), 1);
-  EXPECT_EQ(asked("two"), 0);
-  Play(2);
-  Frame(0);
-  EXPECT_EQ(asked("two"), 1);
-  EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADING);
-  Play(30);
-  EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADED);
-  EXPECT_TRUE(AppConfig::using_embeded_config);
-  EXPECT_EQ(AppConfig::info.country, "XX");
+  for (int run = 1; run <= 2; ++run) {
+    bool isCached = run == 2;
+    if (isCached) ASSERT_TRUE(Files::Write(Files::DataPath("app_config.json"), Config("", "SE")));
+    Start();
+    auto asked = [&](const char* mirror) {
+      usleep(20000);
+      return std::ranges::count_if(server.Requests(), [&](auto& request) { return request.line.starts_with(Text("GET /", mirror)); });
+    };
+    Play(29);
+    EXPECT_EQ(asked("one"), run);
+    EXPECT_EQ(asked("two"), run - 1);
+    Play(2);
+    Frame(0);
+    EXPECT_EQ(asked("two"), run);
+    EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADING);
+    Play(30);
+    EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADED);
+    EXPECT_EQ(AppConfig::using_embeded_config, !isCached);
+    EXPECT_EQ(AppConfig::info.country, isCached ? "SE" : "XX");
+    Kill();
+  }
 }
 
 TEST_F(AppConfigTest, WithoutAnyCopyItTriesAgain) {

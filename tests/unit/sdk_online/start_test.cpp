@@ -44,6 +44,18 @@ TEST_F(KitTest, WithoutNetworkAndAddressesItStartsAtOnceAndStaysSilent) {
   Http::SetReachability(std::nullopt);
 }
 
+TEST_F(KitTest, ADamagedSaveIsReported) {
+  Settings::Set("backend_url", server.Url(""));
+  ASSERT_TRUE(Files::Write(Files::DataPath("saved_data.json"), "{\"pairs\":&\n"));
+  Start();
+  Answer();
+  ASSERT_EQ(server.Requests().size(), 1u);
+  std::string line = server.Requests().front().line;
+  std::string start = "GET /v3/insert/temp_event?title=test&bundle_id=com.pelmora.app.test.free&param1=saved_data_error_v2&param2=error_message&event_data=";
+  EXPECT_TRUE(line.starts_with(start)) << line;
+  EXPECT_EQ(line.find_first_of("&\"\n", start.size()), line.npos) << line;
+}
+
 TEST_F(KitTest, ASecondCopyOfTheFirstSceneVanishesWhole) {
   Lines lines;
   RegisterKit();

@@ -90,22 +90,32 @@ TEST_F(KitTest, NewCreaturesAndOnceOnlyEvents) {
   EXPECT_EQ(Hits().size(), 2u);
 }
 
+/// Fails whatever it is told.
+struct Broken : SingularService {
+  void LogEvent(const std::string&, const EventParameters&) override { throw std::runtime_error("no service"); }
+};
+
 TEST_F(KitTest, ShownAdsAreCountedByAllServices) {
   OutsideServices::firebase = std::make_unique<Recorder>();
+  OutsideServices::singular = std::make_unique<Broken>();
   Recorder::events.clear();
   Start();
+  SingularWrapper::Init("key", "secret");
+  EXPECT_TRUE(SingularWrapper::initialized);
   SavedData::SetInt("total_ads_finished", 9);
-  ImpressionData impression{"p", "s", "u", "f", "USD", 0.5};
+  ImpressionData impression;
+  impression.InitWithIronSource({"s", "u", "f", 0.5});
   for (const char* event : {"request", "load", "click", "finished"}) AnalyticsHelper::TrackAdImpressions("net", event, nullptr, "video", nullptr);
   AnalyticsHelper::TrackAdImpressions("net", "show", nullptr, "panel", nullptr);
   AnalyticsHelper::TrackAdImpressions("net", "show", nullptr, "video", &impression);
-  EXPECT_EQ(Recorder::events, (Texts{"ad_finished net video 10 p s u f USD 0.5", "ad_finished_10", "ad_impression p s u f USD 0.5",
+  EXPECT_EQ(Recorder::events, (Texts{"ad_finished net video 10 ironSource s u f USD 0.5", "ad_finished_10", "ad_impression ironSource s u f USD 0.5",
                                      "ad_impression_day 0", "ad_finished_24h_10"}));
   Recorder::events.clear();
   SavedData::first_launch_timestamp -= 25 * 3600;
   SavedData::SetInt("total_ads_finished", 14);
   AnalyticsHelper::TrackAdImpressions("net", "show", nullptr, "video", nullptr);
   EXPECT_EQ(Recorder::events, (Texts{"ad_finished net video 15", "ad_impression_day 1"}));
+  OutsideServices::singular = std::make_unique<SingularService>();
 }
 
 TEST_F(KitTest, TheDiagnosticLogHearsAFewEvents) {

@@ -71,6 +71,25 @@ TEST_F(SavedDataTest, TheFileHasItsLayoutToTheByte) {
   EXPECT_EQ(SaveFile::Write({}), "{\n\t\"pairs\":[\n\t]\n}");
 }
 
+TEST_F(SavedDataTest, ANewPlayerGetsAWholeFile) {
+  std::string text = *Files::Read(Path("saved_data.json")), error;
+  EXPECT_EQ(text.size(), 100000u);
+  std::optional<SavedPairs> pairs = SaveFile::Read(text, error);
+  ASSERT_TRUE(pairs) << error;
+  const char* const keys[] = {"last_launch_version_code", "player_id", "session_num", "total_play_time", "first_launch_timestamp", "first_launch_version_code"};
+  ASSERT_GE(pairs->All().size(), std::size(keys));
+  for (size_t i = 0; i < std::size(keys); ++i) EXPECT_EQ(pairs->All()[i].key, keys[i]);
+  const std::string& id = *pairs->Find("player_id");
+  EXPECT_EQ(id.size(), 16u);
+  EXPECT_GE(id.find_first_not_of("0123456789"), 3u);
+  EXPECT_EQ(id.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ"), id.npos);
+
+  // What fills the file by itself gets nothing added.
+  SavedData::SetString("long", std::string(100000, 'x'));
+  SaveAndWait();
+  EXPECT_TRUE(Files::Read(Path("saved_data.json"))->ends_with("\n\t]\n}"));
+}
+
 TEST_F(SavedDataTest, AnyTextSurvivesARestart) {
   const std::vector<std::string> texts = {"", "plain", "say \"hi\"", "back\\slash \\\" both", "line\nfeed\ttab\x01", "[\"a\",\"b\"]",
                                           "{\"quote\":\"\\\"\"}", "\xF0\x9F\x8D\x93 \xC3\xA9", "{not json"};
@@ -99,7 +118,14 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   SavedData::SetInt("Coins", 6);
   SaveAndWait();
 
-  ASSERT_TRUE(Files::Write(Path("saved_data.json"), "{\"pairs\":[{\"k\":\"Co"));
+  const std::string damaged = "{\"pairs\":[{\"k\":\"Co", whole = *Files::Read(Path("saved_data.json"));
+  ASSERT_TRUE(Files::Write(Path("saved_data.json"), damaged) && Files::Write(Path("saved_data_temp.json"), whole));
+  LosePreferences();
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 6) << "from the file that was never put in place";
+
+  ASSERT_TRUE(Files::Write(Path("saved_data.json"), damaged) && Files::Write(Path("saved_data_backup.json"), Replace(whole, "\"6\"", "\"5\"")));
+  Files::Remove(Path("saved_data_temp.json"));
   LosePreferences();
   Restart();
   EXPECT_EQ(SavedData::GetInt("Coins"), 5) << "from the backup";
@@ -108,9 +134,12 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
 
   SavedData::SetInt("Coins", 7);
   SaveAndWait();
+  int session = SavedData::session_num;
   ASSERT_TRUE(Files::Remove(folder + "/files"));
   Restart();
   EXPECT_EQ(SavedData::GetInt("Coins"), 7) << "from the preferences";
+  EXPECT_EQ(SavedData::player_id, player);
+  EXPECT_EQ(SavedData::session_num, session + 1);
   OutsideServices::firebase = std::make_unique<Reports>();
   SceneObject::Create("Analytics")->Add<FirebaseWrapper>();
   EXPECT_EQ(Reports::causes, std::vector<std::string>{"file_does_not_exist"}) << "also what happened before the analytics came";
@@ -123,9 +152,29 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   Restart();
   EXPECT_EQ(SavedData::player_id, player) << "a readable backup is no new player";
 
+  // A write that is still under way doesn't bring back what was deleted.
+  for (int i = 0; i < 5; ++i) SavedData::Save();
   SavedData::Clear();
+  TaskQueue::Drain();
+  EXPECT_FALSE(Files::Exists(Path("saved_data.json")));
   Restart();
   EXPECT_NE(SavedData::player_id, player);
+}
+
+TEST_F(SavedDataTest, ADamagedNumberStopsNothing) {
+  std::string player = SavedData::player_id;
+  for (const char* key : {"session_num", "total_play_time", "first_launch_timestamp", "first_launch_version_code", "last_launch_version_code", "Coins"})
+    SavedData::SetString(key, "1O");
+  Files::Write(Path("saved_data.json"), SaveFile::Write([] {
+    SavedPairs pairs;
+    for (const char* key : {"session_num", "total_play_time", "first_launch_timestamp", "first_launch_version_code", "Coins"}) pairs.Set(key, "1O");
+    pairs.Set("player_id", "001ABC");
+    return pairs;
+  }()));
+  Restart();
+  EXPECT_EQ(SavedData::player_id, "001ABC");
+  EXPECT_EQ(SavedData::session_num, 1);
+  EXPECT_EQ(SavedData::GetInt("Coins", 3), 3);
 }
 
 TEST_F(SavedDataTest, AutosaveFollowsTheFirstChangeAndAFailedWriteIsTriedAgain) {
