@@ -136,6 +136,19 @@ void AddOvertones(Wave& wave, bool loop) {
     }
 }
 
+void Brighten(Wave& wave) {
+  constexpr float DEEP = 130, AIRY = 1300, LESS = 0.3f, MORE = 0.8f;   // hertz and shares
+  Filter deep, airy;
+  deep.Set(DEEP);
+  airy.Set(AIRY);
+  for (int pass = 0; pass < 2; ++pass)
+    for (float& sample : wave) {
+      deep.Feed(sample);
+      airy.Feed(sample);
+      if (pass == 1) sample += MORE * airy.High() - LESS * deep.Low();
+    }
+}
+
 void TrimRange(Wave& wave, float lowest, bool loop) {
   Filter low, high;
   low.Set(lowest);

@@ -21,6 +21,9 @@ void HoldPeaks(StereoWave& wave, float peak, bool loop);
 /// Gives low tones the overtones by which the ear knows them where a small loudspeaker leaves the tone itself out.
 void AddOvertones(Wave& wave, bool loop);
 
+/// Gives a loop less of the deep and more air: many instruments together sound duller than each alone.
+void Brighten(Wave& wave);
+
 /// Takes off what is below `lowest` hertz and above the game's range, about 9 kHz.
 void TrimRange(Wave& wave, float lowest, bool loop);
 

@@ -43,8 +43,10 @@ StereoWave Tune::Render() const {
     mix.left[i] += answer.left[i];
     mix.right[i] += answer.right[i];
   }
-  TrimRange(mix.left, LOWEST, true);
-  TrimRange(mix.right, LOWEST, true);
+  for (Wave* side : {&mix.left, &mix.right}) {
+    Brighten(*side);
+    TrimRange(*side, LOWEST, true);
+  }
   float factor = Decibels(LOUDNESS + gain - Loudness(mix.left, mix.right, 0));
   for (Wave* side : {&mix.left, &mix.right})
     for (float& sample : *side) sample *= factor;
