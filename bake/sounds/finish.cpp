@@ -45,6 +45,13 @@ class Room {
   float soften = 1;
   std::array<size_t, 8> at{};
 };
+
+/// Puts a wave through filters. They come to a loop's beginning from its end, of which a second is enough.
+template <class Step>
+void Pass(Wave& wave, bool loop, Step step) {
+  for (size_t i = loop ? wave.size() - std::min<size_t>(wave.size(), SOUND_RATE) : wave.size(); i < wave.size(); ++i) step(wave[i]);
+  for (float& sample : wave) sample = step(sample);
+}
 }  // namespace
 
 StereoWave Reverb(const Wave& send, float seconds, bool loop) {
@@ -127,13 +134,12 @@ void AddOvertones(Wave& wave, bool loop) {
   high.Set(SMALL_LOUDSPEAKER);
   // Bent more on one side than on the other, so that all overtones come and not only the odd ones.
   constexpr float DRIVE = 6, LEAN = 0.5f, SHARE = 1;
-  for (int pass = loop ? 0 : 1; pass < 2; ++pass)
-    for (float& sample : wave) {
-      low.Feed(sample / peak);
-      lower.Feed(low.Low());
-      high.Feed(std::tanh(DRIVE * lower.Low() + LEAN) - std::tanh(LEAN));
-      if (pass == 1) sample += SHARE * peak * high.High();
-    }
+  Pass(wave, loop, [&](float sample) {
+    low.Feed(sample / peak);
+    lower.Feed(low.Low());
+    high.Feed(std::tanh(DRIVE * lower.Low() + LEAN) - std::tanh(LEAN));
+    return sample + SHARE * peak * high.High();
+  });
 }
 
 void Brighten(Wave& wave) {
@@ -141,22 +147,20 @@ void Brighten(Wave& wave) {
   Filter deep, airy;
   deep.Set(DEEP);
   airy.Set(AIRY);
-  for (int pass = 0; pass < 2; ++pass)
-    for (float& sample : wave) {
-      deep.Feed(sample);
-      airy.Feed(sample);
-      if (pass == 1) sample += MORE * airy.High() - LESS * deep.Low();
-    }
+  Pass(wave, true, [&](float sample) {
+    deep.Feed(sample);
+    airy.Feed(sample);
+    return sample + MORE * airy.High() - LESS * deep.Low();
+  });
 }
 
 void TrimRange(Wave& wave, float lowest, bool loop) {
   Filter low, high;
   low.Set(lowest);
   high.Set(9200);
-  for (int pass = loop ? 0 : 1; pass < 2; ++pass)
-    for (float& sample : wave) {
-      low.Feed(sample);
-      high.Feed(low.High());
-      if (pass == 1) sample = high.Low();
-    }
+  Pass(wave, loop, [&](float sample) {
+    low.Feed(sample);
+    high.Feed(low.High());
+    return high.Low();
+  });
 }
