@@ -28,9 +28,14 @@ std::string AtlasPages::ToFile(const std::string& name) const {
   std::string file;
   AtlasTable table;
   for (const Page& page : pages) {
-    std::string packed = PackPixels(page.pixels.data(), page.pixels.size());
-    table.pages.push_back({name, uint16_t(page.width), uint16_t(page.height), file.size(), packed.size()});
-    file += packed;
+    const std::string packed = PackPixels(page.pixels.data(), page.pixels.size());
+    std::string half;                       // most screens need no more
+    if (page.width % 8 == 0 && page.height % 8 == 0) {
+      const std::vector<uint32_t> pixels = Halved(page.pixels.data(), page.width, page.height, page.width);
+      half = PackPixels(pixels.data(), pixels.size());
+    }
+    table.pages.push_back({name, uint16_t(page.width), uint16_t(page.height), file.size(), packed.size(), half.size()});
+    file += packed + half;
   }
   for (size_t i = 0; i < pictures.size(); ++i) {
     const BakedPicture& from = pictures[i];

@@ -21,6 +21,7 @@ struct AtlasPage {
   std::string atlas;               // the NAME of its file
   uint16_t width = 0, height = 0;
   uint64_t offset = 0, length = 0; // of the packed pixels in NAME.atlas
+  uint64_t halfLength = 0;         // behind them, the page again with half as many pixels each way; 0: there is none
 };
 
 struct AtlasPicture {
@@ -54,6 +55,9 @@ std::string PackPixels(const uint32_t* pixels, size_t count);
 /// False when the data is damaged or doesn't give exactly `count` pixels.
 bool UnpackPixels(std::string_view packed, uint32_t* pixels, size_t count);
 
+/// Half as wide and high: each pixel is the middle of four. Sides must be even.
+std::vector<uint32_t> Halved(const uint32_t* premultiplied, int width, int height, int pixelsInRow);
+
 // ---- Written here, so that the baker needs nothing of the renderer ----
 
 inline constexpr uint32_t ATLAS_MAGIC = 0x314c5441;   // "ATL1"
@@ -73,7 +77,7 @@ inline std::string AtlasTable::Encode() const {
   auto text = [&](const std::string& value) { put(uint16_t(value.size())); out.append(value, 0, uint16_t(value.size())); };
   put(uint32_t(pages.size()));
   for (const AtlasPage& page : pages) {
-    text(page.atlas); put(page.width); put(page.height); put(page.offset); put(page.length);
+    text(page.atlas); put(page.width); put(page.height); put(page.offset); put(page.length); put(page.halfLength);
   }
   put(uint32_t(pictures.size()));
   for (const AtlasPicture& picture : pictures) {
@@ -110,7 +114,7 @@ inline std::optional<AtlasTable> AtlasTable::Decode(std::string_view file) {
   get(count);
   for (uint32_t i = 0; i < count && whole; ++i) {
     AtlasPage& page = table.pages.emplace_back();
-    text(page.atlas); get(page.width); get(page.height); get(page.offset); get(page.length);
+    text(page.atlas); get(page.width); get(page.height); get(page.offset); get(page.length); get(page.halfLength);
   }
   count = 0;
   get(count);
@@ -169,4 +173,21 @@ inline bool UnpackPixels(std::string_view packed, uint32_t* pixels, size_t count
     count -= size_t(length);
   }
   return packed.empty() && count == 0;
+}
+
+inline std::vector<uint32_t> Halved(const uint32_t* pixels, int width, int height, int pixelsInRow) {
+  std::vector<uint32_t> half(size_t(width / 2) * (height / 2));
+  uint32_t* out = half.data();
+  for (int y = 0; y + 1 < height; y += 2) {
+    const uint32_t *upper = pixels + size_t(y) * pixelsInRow, *lower = upper + pixelsInRow;
+    for (int x = 0; x + 1 < width; x += 2) {
+      // Two colours at a time, each with room for the sum of four.
+      constexpr uint32_t PAIR = 0x00ff00ff, HALF = 0x00020002;
+      const uint32_t a = upper[x], b = upper[x + 1], c = lower[x], d = lower[x + 1];
+      const uint32_t even = (a & PAIR) + (b & PAIR) + (c & PAIR) + (d & PAIR) + HALF;
+      const uint32_t odd = (a >> 8 & PAIR) + (b >> 8 & PAIR) + (c >> 8 & PAIR) + (d >> 8 & PAIR) + HALF;
+      *out++ = (even >> 2 & PAIR) | (odd >> 2 & PAIR) << 8;
+    }
+  }
+  return half;
 }

@@ -7,7 +7,8 @@
 
 namespace {
 
-// The vertex part blends light and dark so that a pixel needs one multiplication, and one more for the dark.
+// The vertex part blends light and dark so that a pixel needs one multiplication, and one more for the dark. Where a
+// triangle has but one colour, the pixels don't even blend that of its corners.
 constexpr char VERTEX_SHADER[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 texel;
@@ -15,15 +16,17 @@ layout(location = 2) in vec4 light;
 layout(location = 3) in vec4 darkAndLayer;
 uniform float up;
 out highp vec3 uv;
+#ifdef SHADED
 out mediump vec4 factor;
-#ifdef DARK
 out mediump vec3 dark;
+#else
+flat out mediump vec4 factor;
 #endif
 void main() {
   float layer = darkAndLayer.a * 255.0;
   float additive = step(127.5, layer);
   uv = vec3(texel * (1.0 / 65536.0), layer - 128.0 * additive);
-#ifdef DARK
+#ifdef SHADED
   dark = darkAndLayer.rgb * light.a;
   factor = vec4((light.rgb - darkAndLayer.rgb) * light.a, light.a * (1.0 - additive));
 #else
@@ -36,18 +39,20 @@ constexpr char FRAGMENT_SHADER[] = R"(
 precision mediump float;
 uniform mediump sampler2DArray sheet;
 in highp vec3 uv;
+#ifdef SHADED
 in mediump vec4 factor;
-#ifdef DARK
 in mediump vec3 dark;
+#else
+flat in mediump vec4 factor;
 #endif
 out vec4 color;
 void main() {
-  vec4 texel = texture(sheet, uv, -0.5);   // the smaller sizes only where they are enlarged no more
+  vec4 texel = texture(sheet, uv);
 #ifdef MASK
   if (texel.a < 0.5) discard;
 #endif
   color = texel * factor;
-#ifdef DARK
+#ifdef SHADED
   color.rgb += texel.a * dark;
 #endif
 })";
@@ -99,7 +104,7 @@ GLuint Compile(GLenum type, const char* define, const char* source) {
 }
 
 Program& Use(CardCommand::Kind kind) {
-  static constexpr const char* DEFINES[] = {"", "#define DARK\n", "#define MASK\n"};
+  static constexpr const char* DEFINES[] = {"", "#define SHADED\n", "#define MASK\n"};
   Program& program = card.programs[int(kind)];
   if (!program.id) {                       // made when first needed: a start pays for one only
     program.id = glCreateProgram();
@@ -114,21 +119,20 @@ Program& Use(CardCommand::Kind kind) {
   return program;
 }
 
-Sheet MakeSheet(int width, int height, int layers, int sizes) {
+Sheet MakeSheet(int width, int height, int layers) {
   Sheet sheet{0, width, height, layers};
   glGenTextures(1, &sheet.texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, sheet.texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, sizes, GL_RGBA8, width, height, layers);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, sizes > 1 ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, width, height, layers);
+  for (GLenum filter : {GL_TEXTURE_MAG_FILTER, GL_TEXTURE_MIN_FILTER}) glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
   for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, wrap, GL_CLAMP_TO_EDGE);
   return sheet;
 }
 
-void BindFrame(const Sheet& sheet, int layer, int size = 0) {
+void BindFrame(const Sheet& sheet, int layer) {
   if (!card.frame) glGenFramebuffers(1, &card.frame);
   glBindFramebuffer(GL_FRAMEBUFFER, card.frame);
-  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, sheet.texture, size, layer);
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, sheet.texture, 0, layer);
 }
 
 /// Also lets go of the sheet: one that is still attached stays in memory after its end.
@@ -217,12 +221,11 @@ void Card::MakeRoom() {
   Sheet& shared = card.sheets[0];
   const int needed = card.layers.LayerCount();
   if (needed <= shared.layers) return;
-  Sheet larger = MakeSheet(LayerPlan::SIZE, LayerPlan::SIZE, needed, SIZES);
-  for (int layer = 0; layer < shared.layers; ++layer)
-    for (int size = 0; size < SIZES; ++size) {
-      BindFrame(shared, layer, size);
-      glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, size, 0, 0, layer, 0, 0, LayerPlan::SIZE >> size, LayerPlan::SIZE >> size);
-    }
+  Sheet larger = MakeSheet(LayerPlan::SIZE, LayerPlan::SIZE, needed);
+  for (int layer = 0; layer < shared.layers; ++layer) {
+    BindFrame(shared, layer);
+    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, LayerPlan::SIZE, LayerPlan::SIZE);
+  }
   if (shared.layers) LeaveFrame();
   if (shared.texture) glDeleteTextures(1, &shared.texture);
   shared = larger;
@@ -242,7 +245,7 @@ uint16_t Card::AddSheet(int width, int height) {
   size_t free = 1;
   while (free < card.sheets.size() && card.sheets[free].texture) ++free;
   if (free == card.sheets.size()) card.sheets.emplace_back();
-  card.sheets[free] = MakeSheet(width, height, 1, 1);
+  card.sheets[free] = MakeSheet(width, height, 1);
   return uint16_t(free);
 }
 
@@ -250,10 +253,10 @@ void Card::Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int h
   card.leaving.push_back({sheet, place, width, height});
 }
 
-void Card::Upload(uint16_t sheet, int layer, int size, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow) {
+void Card::Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, card.sheets[sheet].texture);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, pixelsInRow);
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, size, x, y, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, std::span<const uint16_t> indices,

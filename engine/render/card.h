@@ -17,8 +17,8 @@ struct CardVertex {
 /// One draw call.
 struct CardCommand {
   enum class Kind : uint8_t {
-    Plain,
-    Dark,                          // also reads the dark colours, which costs some
+    Plain,                         // one light colour on each triangle, and no dark one
+    Shaded,                        // any colours, which costs some
     Mask                           // writes no colour: marks pixels that are at least half opaque
   };
   /// How the marks of masks are used: `maskValue` says which.
@@ -55,10 +55,7 @@ class Card {
   static uint16_t AddSheet(int width, int height);
   /// Frees a sheet, or a place on the shared one, once the frame is drawn that may still show it.
   static void Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int height);
-  /// The shared sheet also has its pictures in smaller sizes, each half the one before, for far and small things: there
-  /// places and areas are in whole `BLOCK`s. All numbers are those of the `size` at hand.
-  static constexpr int SIZES = 3, BLOCK = 1 << (SIZES - 1);
-  static void Upload(uint16_t sheet, int layer, int size, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow);
+  static void Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow);
 
   // ---- Drawing, into the window (0) or into another sheet ----
   struct Picture {

@@ -1,12 +1,7 @@
 #include "engine/render/card_texture.h"
 #include "engine/data/picture_file.h"
+#include "engine/render/atlas_file.h"
 #include "engine/render/card.h"
-
-namespace {
-
-int WholeBlocks(int pixels) { return (pixels + Card::BLOCK - 1) / Card::BLOCK * Card::BLOCK; }
-
-}  // namespace
 
 uint32_t Premultiplied(uint32_t pixel) {
   const uint32_t alpha = pixel >> 24;
@@ -22,24 +17,9 @@ uint32_t Straight(uint32_t pixel) {
   return scaled(pixel & 255) | scaled(pixel >> 8 & 255) << 8 | scaled(pixel >> 16 & 255) << 16 | alpha << 24;
 }
 
-std::vector<uint32_t> Halved(const uint32_t* pixels, int width, int height, int pixelsInRow) {
-  std::vector<uint32_t> half(size_t(width / 2) * (height / 2));
-  uint32_t* out = half.data();
-  for (int y = 0; y + 1 < height; y += 2) {
-    const uint32_t *upper = pixels + size_t(y) * pixelsInRow, *lower = upper + pixelsInRow;
-    for (int x = 0; x + 1 < width; x += 2) {
-      // Two colours at a time, each with room for the sum of four.
-      constexpr uint32_t PAIR = 0x00ff00ff, HALF = 0x00020002;
-      const uint32_t a = upper[x], b = upper[x + 1], c = lower[x], d = lower[x + 1];
-      const uint32_t even = (a & PAIR) + (b & PAIR) + (c & PAIR) + (d & PAIR) + HALF;
-      const uint32_t odd = (a >> 8 & PAIR) + (b >> 8 & PAIR) + (c >> 8 & PAIR) + (d >> 8 & PAIR) + HALF;
-      *out++ = (even >> 2 & PAIR) | (odd >> 2 & PAIR) << 8;
-    }
-  }
-  return half;
-}
-
 // ---- CardTexture ----
+
+int CardTexture::WholeBlocks(int pixels) { return (pixels + BLOCK - 1) / BLOCK * BLOCK; }
 
 std::vector<CardTexture*>& CardTexture::Waiting() {
   static std::vector<CardTexture*>& waiting = *new std::vector<CardTexture*>;
@@ -56,15 +36,16 @@ CardTexture::~CardTexture() {
   LeaveCard();
 }
 
-const CardPlace& CardTexture::Place() {
+const CardPlace& CardTexture::Place(float texelsPerPixel) {
   const bool here = epoch && epoch == Card::Epoch();
-  if (here && !changed) return place;
   if (!here) {
     TakePlace();
     isNew = true;
   }
-  if (!std::exchange(waits, true)) Waiting().push_back(this);
-  return place;
+  if ((!here || changed) && !std::exchange(waits, true)) Waiting().push_back(this);
+  int size = 0;
+  for (float rest = coarse ? texelsPerPixel / 2 : texelsPerPixel; rest >= 2 && size + 1 < sizeCount; rest /= 2) ++size;
+  return places[size];
 }
 
 void CardTexture::SendWaiting() {
@@ -82,7 +63,7 @@ void CardTexture::SendWaiting() {
 
 void CardTexture::Gather() {
   if (!Waiting().empty() || !Card::DropIdleLayers()) return;
-  std::erase_if(Placed(), [](CardTexture* texture) { return !texture->place.sheet && (texture->epoch = 0, true); });
+  std::erase_if(Placed(), [](CardTexture* texture) { return !texture->places[0].sheet && (texture->epoch = 0, true); });
 }
 
 bool CardTexture::IsOnCard() const { return epoch && epoch == Card::Epoch() && !waits; }
@@ -95,28 +76,24 @@ void CardTexture::TakePlace() {
   const int shownWidth = coarse ? width / 2 : width, shownHeight = coarse ? height / 2 : height;
   room = {shownWidth + 2 * margin, shownHeight + 2 * margin};
   if (margin) room = {WholeBlocks(room.width), WholeBlocks(room.height)};     // what is drawn into has to end where its pixels do
-  float sideX = LayerPlan::SIZE, sideY = LayerPlan::SIZE;
-  place.sheet = 0;
-  cells = {};
-  if (alone || room.width > LayerPlan::SIZE || room.height > LayerPlan::SIZE) {
-    place.sheet = Card::AddSheet(room.width, room.height);
-    sideX = float(room.width);
-    sideY = float(room.height);
-  } else {
-    cells = Card::Layers().Take(room.width, room.height);
+  const bool shared = !alone && room.width <= LayerPlan::SIZE && room.height <= LayerPlan::SIZE;
+  const uint16_t sheet = shared ? 0 : Card::AddSheet(room.width, room.height);
+  const Vec2 sides = shared ? Vec2{LayerPlan::SIZE, LayerPlan::SIZE} : Vec2{float(room.width), float(room.height)};
+  sizeCount = shared && std::max(room.width, room.height) > LayerPlan::CELL ? SIZES : 1;     // smaller ones would fill whole cells too
+  for (int size = 0; size < sizeCount; ++size) {
+    cells[size] = shared ? Card::Layers().Take(room.width >> size, room.height >> size) : LayerPlan::Place();
+    const float scale = 1 / float(1 << size), edge = float(margin) * scale;
+    places[size] = {sheet, uint8_t(cells[size].layer), (float(cells[size].x) + edge) / sides.x, (float(cells[size].y) + edge) / sides.y,
+                    float(shownWidth) * scale / sides.x, float(shownHeight) * scale / sides.y};
   }
-  place.layer = uint8_t(cells.layer);
-  place.x = float(cells.x + margin) / sideX;
-  place.y = float(cells.y + margin) / sideY;
-  place.width = float(shownWidth) / sideX;
-  place.height = float(shownHeight) / sideY;
   if (!epoch) Placed().push_back(this);
   epoch = Card::Epoch();
 }
 
 void CardTexture::LeaveCard() {
   if (!epoch) return;
-  if (epoch == Card::Epoch()) Card::Leave(place.sheet, cells, room.width, room.height);
+  for (int size = 0; size < sizeCount && epoch == Card::Epoch(); ++size)
+    Card::Leave(places[size].sheet, cells[size], room.width >> size, room.height >> size);
   std::erase(Placed(), this);
   epoch = 0;
 }
@@ -124,7 +101,7 @@ void CardTexture::LeaveCard() {
 void CardTexture::Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const {
   UploadSize(0, x, y, w, h, pixels, pixelsInRow);
   std::vector<uint32_t> half;
-  for (int size = 1; size < Card::SIZES && !place.sheet; ++size) {
+  for (int size = 1; size < sizeCount; ++size) {
     half = Halved(pixels, w >> (size - 1), h >> (size - 1), pixelsInRow);
     pixels = half.data();
     pixelsInRow = w >> size;
@@ -133,7 +110,7 @@ void CardTexture::Upload(int x, int y, int w, int h, const uint32_t* pixels, int
 }
 
 void CardTexture::UploadSize(int size, int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const {
-  Card::Upload(place.sheet, place.layer, size, (cells.x >> size) + x, (cells.y >> size) + y, w, h, pixels, pixelsInRow);
+  Card::Upload(places[size].sheet, places[size].layer, cells[size].x + x, cells[size].y + y, w, h, pixels, pixelsInRow);
 }
 
 // ---- MadeTexture ----
@@ -165,7 +142,7 @@ void MadeTexture::Update(int x, int y, int w, int h, std::span<const uint32_t> f
 void MadeTexture::Send(bool all) {
   if (all) left = top = 0, right = width + 2, bottom = height + 2;
   if (left < right) {
-    const int x = left / Card::BLOCK * Card::BLOCK, y = top / Card::BLOCK * Card::BLOCK;
+    const int x = left / BLOCK * BLOCK, y = top / BLOCK * BLOCK;
     Upload(x, y, WholeBlocks(right - x), WholeBlocks(bottom - y), &pixels[size_t(y) * rowLength + x], rowLength);
   }
   left = right = 0;

@@ -18,8 +18,10 @@ class CardTexture : public Texture {
   int Height() const final { return height; }
   void Update(int, int, int, int, std::span<const uint32_t>) override {}
 
-  /// Where it lies, or will as soon as the frame is drawn.
-  const CardPlace& Place();
+  /// Where it lies, or will as soon as the frame is drawn. On the shared layers a texture lies in several sizes, each half
+  /// the one before, for far and small things: this is the one that fits so many texels to a pixel of the screen. The card
+  /// could choose by itself, but for every pixel anew, which makes all drawing a fifth dearer.
+  const CardPlace& Place(float texelsPerPixel = 0);
   /// Brings the pixels of all that was asked for its place since to the card.
   static void SendWaiting();
   /// Before a frame is recorded. After a change of scene few are left of those that shared the card's layers: they move
@@ -32,6 +34,8 @@ class CardTexture : public Texture {
   virtual Image Pixels() const = 0;
 
  protected:
+  static constexpr int SIZES = 3, BLOCK = 1 << (SIZES - 1);        // areas that are sent lie in whole blocks
+  static int WholeBlocks(int pixels);
   /// `margin` pixels around it belong to its place too.
   CardTexture(int width, int height, int margin) : width(width), height(height), margin(margin) {}
   /// Sends pixels to the card: what changed, or `all` when it is new there.
@@ -40,6 +44,7 @@ class CardTexture : public Texture {
   virtual void Prepare() {}
   /// An area from the margin's corner, in all sizes that its sheet has.
   void Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;
+  int SizeCount() const { return sizeCount; }
   void UploadSize(int size, int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const;
   void LeaveCard();
   bool IsOnCard() const;
@@ -54,8 +59,9 @@ class CardTexture : public Texture {
   static std::vector<CardTexture*>& Waiting();
   static std::vector<CardTexture*>& Placed();      // on the card
   void TakePlace();
-  CardPlace place;
-  LayerPlan::Place cells;
+  int sizeCount = 1;
+  CardPlace places[SIZES];
+  LayerPlan::Place cells[SIZES];
   struct {
     int width = 0, height = 0;
   } room;                                          // on the card, with the margin
@@ -75,12 +81,10 @@ class MadeTexture : public CardTexture {
   void Send(bool all) override;
 
  private:
-  int rowLength = 0;                               // of `pixels`: whole blocks, see Card::Upload
+  int rowLength = 0;                               // of `pixels`: whole blocks
   std::vector<uint32_t> pixels;
   int left = 0, top = 0, right = 0, bottom = 0;    // the changed area of `pixels`
 };
 
-/// Half as wide and high: each pixel is the middle of four. Sides must be even.
-std::vector<uint32_t> Halved(const uint32_t* premultiplied, int width, int height, int pixelsInRow);
 uint32_t Premultiplied(uint32_t pixel);
 uint32_t Straight(uint32_t premultiplied);

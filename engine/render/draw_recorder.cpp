@@ -6,10 +6,19 @@ namespace {
 
 constexpr size_t MOST_VERTICES = 65536;    // that 16-bit indices reach
 constexpr uint8_t LAST_MASK = 240;         // leaves room for masks within masks
-constexpr int MOST_DARK_RUNS = 3;          // draw calls made only to keep the dearer shader from pixels that don't need it
+constexpr int MOST_SHADED_RUNS = 3;        // draw calls made only to keep the dearer shader from other pixels
 constexpr float NEAREST = 0.01f;
-constexpr float COARSE_PIXELS = 0.7f;     // of the screen for one of the texture, up to which half of them do
+constexpr float COARSE_TEXELS = 1.4f;      // on a pixel of the screen, from which on half of them do
 constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};
+
+/// Whether the colour changes within a triangle.
+bool HasGradients(std::span<const Vertex> points, std::span<const uint16_t> triangles) {
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    const uint32_t light = points[triangles[i]].light;
+    if (points[triangles[i + 1]].light != light || points[triangles[i + 2]].light != light) return true;
+  }
+  return false;
+}
 
 uint16_t Fixed(float share) { return uint16_t(std::clamp(share + 0.5f, 0.0f, 65535.0f)); }
 
@@ -47,7 +56,7 @@ void DrawRecorder::Begin(int newWidth, int newHeight) {
   maskUse = CardCommand::Mask::Ignore;
   maskValue = lastMask = 0;
   clearMasks = true;
-  darkRuns = 0;
+  shadedRuns = 0;
 }
 
 void DrawRecorder::LookThrough(const Projection& newProjection, const Rect& seen, float unitPixels) {
@@ -95,11 +104,11 @@ CardCommand& DrawRecorder::CommandFor(CardCommand::Kind kind, uint16_t sheet, si
   if (!fits) {
     StartCommand(kind, sheet);
   } else if (commands.back().kind != kind) {
-    if (darkRuns < MOST_DARK_RUNS) {
-      darkRuns += kind == Kind::Dark;
+    if (shadedRuns < MOST_SHADED_RUNS) {
+      shadedRuns += kind == Kind::Shaded;
       StartCommand(kind, sheet);
     } else {
-      commands.back().kind = Kind::Dark;   // draws the plain ones just as well
+      commands.back().kind = Kind::Shaded;   // draws the plain ones just as well
     }
   }
   if (vertexCount + moreVertices - commands.back().firstVertex > MOST_VERTICES) {
@@ -109,18 +118,27 @@ CardCommand& DrawRecorder::CommandFor(CardCommand::Kind kind, uint16_t sheet, si
   return commands.back();
 }
 
-/// The first edge tells how much a texture is enlarged.
-bool DrawRecorder::LooksCoarse(const Texture& texture, const Vertex& a, const Vertex& b) const {
-  const Vec2 texels = (b.uv - a.uv) * Vec2{float(texture.Width()), float(texture.Height())};
-  const Vec2 pixels = ToPixels(b.position) - ToPixels(a.position);
-  return pixels.LengthSquared() > texels.LengthSquared() * (COARSE_PIXELS * COARSE_PIXELS);
+/// How much a texture is shrunk, by the areas of all triangles: so neither a part that is squashed nor one that is folded
+/// away decides for the others.
+float DrawRecorder::TexelsPerPixel(const Texture& texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) const {
+  auto area = [](Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)); };
+  float texels = 0, pixels = 0;
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    const Vertex &a = points[triangles[i]], &b = points[triangles[i + 1]], &c = points[triangles[i + 2]];
+    const float seen = area(ToPixels(a.position), ToPixels(b.position), ToPixels(c.position));
+    if (seen < 1) continue;
+    pixels += seen;
+    texels += area(a.uv, b.uv, c.uv) * float(texture.Width()) * float(texture.Height());
+  }
+  return pixels > 0 ? std::sqrt(texels / pixels) : COARSE_TEXELS;
 }
 
 void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) {
   if (points.empty() || triangles.empty() || points.size() > MOST_VERTICES / 4) return;
   CardTexture& source = static_cast<CardTexture&>(const_cast<Texture&>(texture ? *texture : *white));
-  if (source.IsCoarse() && points.size() > 1 && LooksCoarse(source, points[0], points[1])) source.Refine();
-  const CardPlace place = source.Place();
+  const float texelsPerPixel = texture ? TexelsPerPixel(source, points, triangles) : 0;
+  if (source.IsCoarse() && texelsPerPixel < COARSE_TEXELS) source.Refine();
+  const CardPlace place = source.Place(texelsPerPixel);
 
   if (vertices.size() < vertexCount + points.size()) vertices.resize((vertexCount + points.size()) * 2);
   if (indices.size() < indexCount + triangles.size()) indices.resize((indexCount + triangles.size()) * 2);
@@ -154,8 +172,9 @@ void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, 
   }
   if (outsideAll || nearest < NEAREST) return;
 
-  CardCommand& command = CommandFor(writesMask ? CardCommand::Kind::Mask : dark ? CardCommand::Kind::Dark : CardCommand::Kind::Plain,
-                                    place.sheet, points.size());
+  using Kind = CardCommand::Kind;
+  const Kind kind = writesMask ? Kind::Mask : dark || HasGradients(points, triangles) ? Kind::Shaded : Kind::Plain;
+  CardCommand& command = CommandFor(kind, place.sheet, points.size());
   const bool wholeScreen = r.left <= -1 && r.right >= 1 && r.bottom <= -1 && r.top >= 1;
   if (outsideAny && !wholeScreen) {
     whole.assign(&vertices[vertexCount], &vertices[vertexCount] + points.size());

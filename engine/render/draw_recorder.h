@@ -50,7 +50,7 @@ class DrawRecorder final : public Painter {
 
   CardCommand& CommandFor(CardCommand::Kind kind, uint16_t sheet, size_t moreVertices);
   void StartCommand(CardCommand::Kind kind, uint16_t sheet);
-  bool LooksCoarse(const Texture& texture, const Vertex& a, const Vertex& b) const;
+  float TexelsPerPixel(const Texture& texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) const;
   void ClipTriangles(std::span<const uint16_t> triangles, CardCommand::Kind kind, uint16_t sheet);
   void PushMarked(bool outside, const std::function<void()>& drawShape);
   void Mark(CardCommand::Mask use, uint8_t value, const std::function<void()>& draw);
@@ -72,7 +72,7 @@ class DrawRecorder final : public Painter {
   uint8_t maskValue = 0, lastMask = 0;
   bool clearMasks = false;                 // with the next command
   bool writesMask = false;
-  int darkRuns = 0;
+  int shadedRuns = 0;
   std::shared_ptr<Texture> white;
   std::vector<CardVertex> whole, corners, cut;   // while clipping
 };

@@ -34,10 +34,16 @@ const Picture& SoftDot() {
 
 // ---- Playing ----
 
+/// `call` changes no objects: this is done every frame, so no list of them is made.
 template <class Call>
-void ParticleSystem::WithChildren(Call call) const {
-  for (ParticleSystem* system : Object()->FindAllInChildren<ParticleSystem>()) call(*system);
+static void ForSystemsBelow(const SceneObject& object, Call& call) {
+  for (Component* component : object.Components())
+    if (auto* system = dynamic_cast<ParticleSystem*>(component)) call(*system);
+  for (const SceneObject* child : object.Children()) ForSystemsBelow(*child, call);
 }
+
+template <class Call>
+void ParticleSystem::WithChildren(Call call) const { ForSystemsBelow(*Object(), call); }
 
 void ParticleSystem::Play() {
   WithChildren([](ParticleSystem& system) {
@@ -81,7 +87,8 @@ void ParticleSystem::Disabled() {
 }
 
 void ParticleSystem::StepAll(float deltaTime) {
-  const std::vector<Ref<ParticleSystem>> now = Systems();      // a system's end may start or end others
+  static std::vector<Ref<ParticleSystem>> now;                 // a system's end may start or end others
+  now = Systems();
   for (const Ref<ParticleSystem>& system : now)
     if (system) system->Step(deltaTime);
   for (const Ref<ParticleSystem>& system : now) {

@@ -14,19 +14,20 @@ constexpr uint32_t MISSING_COLORS[] = {0xffff00ff, 0xffffffff};        // a mage
 
 uint32_t MissingPixel(int x, int y) { return MISSING_COLORS[(x / 16 + y / 16) % 2]; }
 
-/// Premultiplied. A damaged page is logged and shows the chequer.
-std::vector<uint32_t> ReadPage(const AtlasPage& page, const std::string& file) {
-  std::vector<uint32_t> pixels(size_t(page.width) * page.height);
-  std::string packed(page.length, '\0');
+/// Premultiplied, with all pixels or half of them each way. A damaged page is logged and shows the chequer.
+std::vector<uint32_t> ReadPage(const AtlasPage& page, const std::string& file, bool half = false) {
+  const int width = half ? page.width / 2 : page.width, height = half ? page.height / 2 : page.height;
+  std::vector<uint32_t> pixels(size_t(width) * height);
+  std::string packed(half ? page.halfLength : page.length, '\0');
   FILE* stream = std::fopen(file.c_str(), "rb");
-  const bool read = stream && std::fseek(stream, long(page.offset), SEEK_SET) == 0 &&
+  const bool read = stream && std::fseek(stream, long(half ? page.offset + page.length : page.offset), SEEK_SET) == 0 &&
                     std::fread(packed.data(), 1, packed.size(), stream) == packed.size();
   if (stream) std::fclose(stream);
   if (read && UnpackPixels(packed, pixels.data(), pixels.size())) return pixels;
 
   LogError(Text("pictures in '", file, "' are ", read ? "damaged" : "missing", ": using the stand-in"));
-  for (int y = 0; y < page.height; ++y)
-    for (int x = 0; x < page.width; ++x) pixels[size_t(y) * page.width + x] = MissingPixel(x, y);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) pixels[size_t(y) * width + x] = MissingPixel(x, y);
   return pixels;
 }
 
@@ -36,38 +37,38 @@ std::vector<uint32_t> ReadPage(const AtlasPage& page, const std::string& file) {
 
 PageTexture::PageTexture(AtlasPage page, std::string file)
     : CardTexture(page.width, page.height, 0), page(std::move(page)), file(std::move(file)) {
-  coarse = width % (2 * Card::BLOCK) == 0 && height % (2 * Card::BLOCK) == 0;
+  coarse = this->page.halfLength > 0;
 }
 
 std::string PageTexture::Key() const { return Text(file, "#", page.offset); }
 
-PageTexture::Sizes PageTexture::ReadSizes(const AtlasPage& page, const std::string& file) {
-  Sizes sizes{ReadPage(page, file)};
-  for (size_t i = 1; i < sizes.size(); ++i) sizes[i] = Halved(sizes[i - 1].data(), page.width >> (i - 1), page.height >> (i - 1), page.width >> (i - 1));
+PageTexture::Sizes PageTexture::ReadSizes(const AtlasPage& page, const std::string& file, bool coarse) {
+  Sizes sizes{ReadPage(page, file, coarse)};
+  int width = coarse ? page.width / 2 : page.width, height = coarse ? page.height / 2 : page.height;
+  for (size_t i = 1; i < sizes.size(); ++i, width /= 2, height /= 2) sizes[i] = Halved(sizes[i - 1].data(), width, height, width);
   return sizes;
 }
 
 std::shared_ptr<Task> PageTexture::ReadAhead() {
   if (IsOnCard()) return nullptr;
-  if (ahead) return ahead->task;
+  if (ahead && ahead->coarse == coarse) return ahead->task;
   ahead = std::make_shared<Ahead>();
-  ahead->task = TaskQueue::Run(Key(), [page = page, file = file, into = std::weak_ptr(ahead)] {
+  ahead->coarse = coarse;
+  ahead->task = TaskQueue::Run(Key(), [page = page, file = file, coarse = coarse, into = std::weak_ptr(ahead)] {
     if (into.expired()) return;
-    Sizes sizes = ReadSizes(page, file);
+    Sizes sizes = ReadSizes(page, file, coarse);
     if (std::shared_ptr<Ahead> waiting = into.lock()) waiting->sizes = std::move(sizes);
   });
   return ahead->task;
 }
 
 void PageTexture::Send(bool) {
-  if (ahead && !ahead->task->HasEnded()) TaskQueue::Wait(Key());
-  const Sizes sizes = ahead ? std::move(ahead->sizes) : ReadSizes(page, file);
+  const bool isRead = ahead && ahead->coarse == coarse;      // it may have been refined since
+  if (isRead && !ahead->task->HasEnded()) TaskQueue::Wait(Key());
+  const Sizes sizes = isRead ? std::move(ahead->sizes) : ReadSizes(page, file, coarse);
   ahead = nullptr;
-  const int first = coarse ? 1 : 0;
-  for (int size = 0; size < Card::SIZES; ++size) {
-    const int w = width >> (first + size), h = height >> (first + size);
-    UploadSize(size, 0, 0, w, h, sizes[first + size].data(), w);
-  }
+  for (int size = 0, w = coarse ? width / 2 : width, h = coarse ? height / 2 : height; size < SizeCount(); ++size, w /= 2, h /= 2)
+    UploadSize(size, 0, 0, w, h, sizes[size].data(), w);
 }
 
 Image PageTexture::Pixels() const {

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 #include "engine/render/atlas_file.h"
-#include "engine/render/card.h"
 #include "engine/render/card_texture.h"
 
 /// A page of baked pictures. Its pixels are read when it is first drawn, or before by a worker, and only the card keeps them.
@@ -21,13 +20,14 @@ class PageTexture : public CardTexture {
 
  private:
   /// Each half as wide and high as the one before.
-  using Sizes = std::array<std::vector<uint32_t>, Card::SIZES + 1>;
+  using Sizes = std::array<std::vector<uint32_t>, SIZES>;
   struct Ahead {
+    bool coarse = false;
     Sizes sizes;
     std::shared_ptr<Task> task;
   };
   std::string Key() const;         // of its tasks
-  static Sizes ReadSizes(const AtlasPage& page, const std::string& file);
+  static Sizes ReadSizes(const AtlasPage& page, const std::string& file, bool coarse);
   AtlasPage page;
   std::string file;
   std::shared_ptr<Ahead> ahead;

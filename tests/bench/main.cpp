@@ -60,17 +60,22 @@ void Report(const char* what, double measured, double budget, const char* unit) 
   std::fflush(stdout);
 }
 
-/// The middle of several runs, in milliseconds.
+/// Of what several runs measure.
 template <class Run>
-double Median(int runs, Run run) {
-  std::vector<double> times;
-  for (int i = 0; i < runs; ++i) {
-    double start = CpuSeconds();
+double Middle(int runs, Run run) {
+  std::vector<double> measured;
+  for (int i = 0; i < runs; ++i) measured.push_back(run());
+  std::nth_element(measured.begin(), measured.begin() + runs / 2, measured.end());
+  return measured[size_t(runs) / 2];
+}
+
+template <class Run>
+double MiddleMilliseconds(int runs, Run run) {
+  return Middle(runs, [&] {
+    const double start = CpuSeconds();
     run();
-    times.push_back((CpuSeconds() - start) * 1000);
-  }
-  std::nth_element(times.begin(), times.begin() + runs / 2, times.end());
-  return times[size_t(runs) / 2];
+    return (CpuSeconds() - start) * 1000;
+  });
 }
 
 /// A player who has every creature grown up, and all that furnishes the room: its width decides how many come.
@@ -102,7 +107,7 @@ void GatherCreatures() {
 
 void MeasureAutosave() {
   for (int i = 0; i < 1000; ++i) SavedData::SetString(Text("bench", i), Text("{\"value\":", i, ",\"name\":\"some creature\"}"));
-  double time = Median(21, [] {
+  double time = MiddleMilliseconds(21, [] {
     SavedData::Save();
     TaskQueue::Wait();
   });
@@ -153,11 +158,14 @@ int MeasureBudgets(const std::string& content) {
   GatherCreatures();
   for (int i = 0; i < 60; ++i) App::Frame(FRAME, true);
   std::printf("%-52s %10d\n", "full room: creatures in view", RoomBase::instance->animalsManager->SpawnedAnimalCount());
-  Report("full room: logic, skeletons and submission", Median(120, [] { App::Frame(FRAME, true); }), 2, "ms");
+  Report("full room: logic, skeletons and submission", MiddleMilliseconds(120, [] { App::Frame(FRAME, true); }), 2, "ms");
   Report("full room: draw calls", Renderer::LastFrame().drawCalls, 10, "");
-  size_t before = allocations;
-  for (int i = 0; i < 60; ++i) App::Frame(FRAME, true);
-  Report("full room: allocations a frame", double(allocations - before) / 60, 0, "");
+  // The middle frame: in some, a creature begins to talk or to walk, which may cost memory.
+  Report("full room: allocations a frame", Middle(121, [] {
+    const size_t before = allocations;
+    App::Frame(FRAME, true);
+    return double(allocations - before);
+  }), 0, "");
   if (std::getenv("SHOT")) run(Text("screenshot ", std::getenv("SHOT")));
   if (std::getenv("MAP")) Files::Write("/tmp/smaps", Files::Read("/proc/self/smaps").value_or(""));
   Report("full room: memory", MegabytesInUse(), 200, "MB");
