@@ -8,8 +8,8 @@ const std::string* SavedPairs::Find(const std::string& key) const {
 
 void SavedPairs::Set(const std::string& key, std::string value) {
   auto [place, isNew] = places.try_emplace(key, pairs.size());
-  if (isNew) pairs.push_back({key, std::move(value)});
-  else pairs[place->second].value = std::move(value);
+  if (isNew) pairs.push_back({key, std::move(value), {}});
+  else if (Pair& pair = pairs[place->second]; pair.value != value) pair = {key, std::move(value), {}};
 }
 
 bool SavedPairs::Remove(const std::string& key) {
@@ -29,18 +29,22 @@ void SavedPairs::Clear() {
 
 std::string SaveFile::Write(const SavedPairs& pairs) {
   size_t length = 64;
-  for (const SavedPairs::Pair& pair : pairs.All()) length += pair.key.size() + pair.value.size() + pair.value.size() / 8 + 32;
+  for (const SavedPairs::Pair& pair : pairs.All()) {
+    if (pair.written.empty()) {
+      pair.written = "\n\t\t{\n\t\t\t\"k\":";
+      Json::AppendQuoted(pair.written, pair.key);
+      pair.written += ",\n\t\t\t\"v\":";
+      Json::AppendQuoted(pair.written, pair.value);
+      pair.written += "\n\t\t}";
+    }
+    length += pair.written.size() + 1;
+  }
   std::string text;
   text.reserve(length);
   text += "{\n\t\"pairs\":[";
-  bool isFirst = true;
   for (const SavedPairs::Pair& pair : pairs.All()) {
-    text += isFirst ? "\n\t\t{\n\t\t\t\"k\":" : ",\n\t\t{\n\t\t\t\"k\":";
-    Json::AppendQuoted(text, pair.key);
-    text += ",\n\t\t\t\"v\":";
-    Json::AppendQuoted(text, pair.value);
-    text += "\n\t\t}";
-    isFirst = false;
+    if (&pair != &pairs.All().front()) text += ',';
+    text += pair.written;
   }
   text += "\n\t]\n}";
   return text;

@@ -10,6 +10,7 @@ class SavedPairs {
  public:
   struct Pair {
     std::string key, value;
+    mutable std::string written;             // as it stands in the file, made when first needed: most values stay as they are
   };
   const std::string* Find(const std::string& key) const;
   void Set(const std::string& key, std::string value);
