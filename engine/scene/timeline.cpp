@@ -123,7 +123,8 @@ class Reader {
       return Complain(keys, "an object has no '" + property + "'");
     }
 
-    for (const Json& one : keys.IsList() ? keys.List() : JsonList{JsonList{0, keys}}) {
+    // A single value holds all the time. (Without its name the outer list would be a copy of the inner one to some compilers.)
+    for (const Json& one : keys.IsList() ? keys.List() : JsonList{Json(JsonList{0, keys})}) {
       Timelines::Key key{one[0].Float(), {one[1].Float()}, {}, {}};
       if (track.kind == Track::Kind::Field) {
         key.content = one[1];

@@ -25,7 +25,8 @@ std::shared_ptr<const SkeletonData> SkeletonData::StandIn(const std::string& nam
   shape->bones.emplace_back();
   auto attachment = std::make_shared<Attachment>(shape);
   attachment->SetPicture(Picture::Missing());
-  attachment->scale = 3;                   // about as large as a creature
+  attachment->scale = 8;                   // about as large as a creature, and on the ground
+  attachment->center = {0, -256};
   data->slots.push_back({"missing", 0, data->AttachmentNumber("missing")});
   data->skins.push_back(std::make_shared<Skin>("default"));
   data->skins.back()->Set(0, "missing", attachment);

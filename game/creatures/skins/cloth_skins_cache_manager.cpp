@@ -28,24 +28,24 @@ void ClothSkinsCacheManager::SetAdditionalClothes(std::map<ClothType, Clothes> c
 // ---- Data ----
 
 ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadItemsDataByType(ClothType type) const {
-  Clothes clothes = LoadFolder(Text(AssetsFolder(), EnumName(type)));
+  Clothes clothes = LoadTables<ClothData>(Text(AssetsFolder(), EnumName(type)));
   if (auto additional = additionalClothes.find(type); additional != additionalClothes.end()) Append(clothes, additional->second);
-  Append(clothes, LoadFolder(Text(PACK_FOLDER, EnumName(type))));
+  Append(clothes, LoadTables<ClothData>(Text(PACK_FOLDER, EnumName(type))));
   return clothes;
 }
 
 ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadRegularClothesByTypes(const std::vector<ClothType>& types) const {
   Clothes clothes;
   for (ClothType type : types) {
-    Append(clothes, LoadFolder(Text(AssetsFolder(), EnumName(type))));
-    Append(clothes, LoadFolder(Text(PACK_FOLDER, EnumName(type))));
+    Append(clothes, LoadTables<ClothData>(Text(AssetsFolder(), EnumName(type))));
+    Append(clothes, LoadTables<ClothData>(Text(PACK_FOLDER, EnumName(type))));
   }
   return clothes;
 }
 
 ClothSkinsCacheManager::Sets ClothSkinsCacheManager::LoadRegularClothSets() const {
-  Sets sets = LoadFolder<ClothSetData>(Text(AssetsFolder(), SETS_FOLDER));
-  Append(sets, LoadFolder<ClothSetData>(Text(PACK_FOLDER, SETS_FOLDER)));
+  Sets sets = LoadTables<ClothSetData>(Text(AssetsFolder(), SETS_FOLDER));
+  Append(sets, LoadTables<ClothSetData>(Text(PACK_FOLDER, SETS_FOLDER)));
   return sets;
 }
 

@@ -32,8 +32,8 @@ class ItemSkinsCacheManagerBase {
   virtual bool AllowToRemoveWithSameName() const = 0;
   /// Whether creatures in the rooms show items of that kind.
   virtual bool InitializeItemsFilter(const TAttachmentsData&, T) const { return true; }
-  virtual std::vector<Item> LoadItemsDataByType(T type) const { return LoadFolder(Text(AssetsFolder(), EnumName(type))); }
-  Item LoadItem(T type, const std::string& name) const { return LoadOne<TItemData>(Text(AssetsFolder(), EnumName(type), "/", name)); }
+  virtual std::vector<Item> LoadItemsDataByType(T type) const { return LoadTables<TItemData>(Text(AssetsFolder(), EnumName(type))); }
+  Item LoadItem(T type, const std::string& name) const { return FindTable<TItemData>(Text(AssetsFolder(), EnumName(type), "/", name)); }
 
   // ---- Creatures come into a room ----
   void TryInitAnimalsItemSkins(const TAttachmentsData& attachments, const std::map<AnimalTypes, WornItems<T>>& animalsItems,
@@ -57,9 +57,6 @@ class ItemSkinsCacheManagerBase {
 
  protected:
   virtual ~ItemSkinsCacheManagerBase() = default;
-  template <class Record> static std::vector<TableAsset<Record>> LoadFolder(const std::string& folder);
-  template <class Record> static TableAsset<Record> LoadOne(const std::string& path);
-  static std::vector<Item> LoadFolder(const std::string& folder) { return LoadFolder<TItemData>(folder); }
   void RemoveItems(AnimalTypes animal, const TItemData& newItem, const WornItems<T>& itemsToRemove);
 
  private:
@@ -215,23 +212,4 @@ template <class T, class TItemData, class TAttachmentsData>
 auto ItemSkinsCacheManagerBase<T, TItemData, TAttachmentsData>::Find(const std::string& name) const -> const SkinRef* {
   auto cached = itemSkinsCache.find(name);
   return cached == itemSkinsCache.end() ? nullptr : &cached->second;
-}
-
-// ---- Data ----
-
-template <class T, class TItemData, class TAttachmentsData>
-template <class Record>
-std::vector<TableAsset<Record>> ItemSkinsCacheManagerBase<T, TItemData, TAttachmentsData>::LoadFolder(const std::string& folder) {
-  std::vector<TableAsset<Record>> items;
-  const std::string full = Files::ContentPath(Text("resources/", folder));
-  if (!Files::Exists(full)) return items;
-  for (const Files::Entry& file : Files::List(full))
-    if (file.path.ends_with(".json")) items.emplace_back(Text(folder, "/", file.path.substr(0, file.path.size() - 5)));
-  return items;
-}
-
-template <class T, class TItemData, class TAttachmentsData>
-template <class Record>
-TableAsset<Record> ItemSkinsCacheManagerBase<T, TItemData, TAttachmentsData>::LoadOne(const std::string& path) {
-  return Files::Exists(Files::ContentPath(Text("resources/", path, ".json"))) ? TableAsset<Record>(path) : TableAsset<Record>();
 }
