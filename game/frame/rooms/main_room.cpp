@@ -139,8 +139,8 @@ void MainRoom::CheckForDoorUnlock() {
 void MainRoom::TryDoSecondRoomUnlockSequence() {
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
   if (!animalsManager->FindAnimalByType(AnimalTypes::MangoPig)) return;
-  camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [door = roomDoor] {
-    if (door) door->StartUnlockSequence();
+  camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [room = Ref(this)] {
+    if (room && !room->IsLeaving()) room->roomDoor->StartUnlockSequence();       // else next time, for the player to see
   });
   roomDoor->StopHint();
 }
