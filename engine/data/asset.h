@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
+#include <utility>
 #include "engine/base/log.h"
 #include "engine/data/task_queue.h"
 

@@ -31,7 +31,7 @@ class Painting {
   Vec2 PixelAt(Vec2 units) const { return {float(pixels.width) / 2 + units.x * 100, float(pixels.height) / 2 - units.y * 100}; }
 
  private:
-  static uint32_t ColorAt(const Paint& paint, int x, int y);
+  static uint32_t ColorAt(const Paint& paint, uint32_t color, int x, int y);
   void Show(int left, int top, int right, int bottom);
 
   Image pixels, hidden;
