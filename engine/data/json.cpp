@@ -183,10 +183,11 @@ void Json::AppendQuoted(std::string& out, std::string_view text) {
     uint8_t c = uint8_t(text[i]);
     if (c >= 0x20 && c != '"' && c != '\\') continue;
     out += text.substr(start, i - start);
-    start = i + 1;
     out += '\\';
+    start = i;                             // these two are copied with what follows them
+    if (c == '"' || c == '\\') continue;
+    ++start;
     switch (c) {
-      case '"': case '\\': out += char(c); break;
       case '\n': out += 'n'; break;
       case '\r': out += 'r'; break;
       case '\t': out += 't'; break;

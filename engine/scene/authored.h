@@ -69,30 +69,40 @@ struct JsonForm<Action> {
 
 // ---- Registration ----
 
+// Hundreds of members are described: what is the same for all of a type is written once, or it would be compiled for each.
+template <class Value>
+bool ReadAuthored(const Json& json, Value& value, std::string_view name, std::string& error) {
+  JsonReader reader;
+  reader.unknownIsError = true;
+  bool good = reader.Read(json, value, name);
+  error = std::move(reader.error);
+  return good;
+}
+
+template <class Owner, class Result>
+void CallAuthored(std::type_identity_t<Owner>& target, Result (Owner::*operation)(), const std::string&) { (target.*operation)(); }
+
+/// Content can hand over one value at most.
+template <class Owner, class Result, class Value>
+void CallAuthored(std::type_identity_t<Owner>& target, Result (Owner::*operation)(Value), const std::string& argument) {
+  std::remove_cvref_t<Value> value{};
+  FromJson(Json(argument), value);
+  (target.*operation)(value);
+}
+
 template <class T, class Descriptor>
 void AddAuthored(ComponentType& type, Descriptor) {
   using Member = std::remove_const_t<decltype(Descriptor::pointer)>;
   if constexpr (std::is_member_object_pointer_v<Member>) {
-    type.fields.push_back({Descriptor::name,
-                           [](Component& component, const Json& json, std::string& error) {
-                             JsonReader reader;
-                             reader.unknownIsError = true;
-                             bool good = reader.Read(json, static_cast<T&>(component).*Descriptor::pointer, Descriptor::name);
-                             error = std::move(reader.error);
-                             return good;
-                           },
-                           [](const Component& component) { return ToJson(static_cast<const T&>(component).*Descriptor::pointer); }});
+    type.AddField({Descriptor::name,
+                   [](Component& component, const Json& json, std::string& error) {
+                     return ReadAuthored(json, static_cast<T&>(component).*Descriptor::pointer, Descriptor::name, error);
+                   },
+                   [](const Component& component) { return ToJson(static_cast<const T&>(component).*Descriptor::pointer); }});
   } else {
-    type.operations.push_back({Descriptor::name, [](Component& component, const std::string& argument) {
-                                 T& target = static_cast<T&>(component);
-                                 auto call = [&]<class Owner, class Result, class... Args>(Result (Owner::*operation)(Args...)) {
-                                   static_assert(sizeof...(Args) <= 1, "content can hand over one value at most");
-                                   std::tuple<std::remove_cvref_t<Args>...> values;
-                                   std::apply([&](auto&... value) { (FromJson(Json(argument), value), ...); }, values);
-                                   std::apply([&](auto&... value) { (target.*operation)(value...); }, values);
-                                 };
-                                 call(Descriptor::pointer);
-                               }});
+    type.AddOperation({Descriptor::name, [](Component& component, const std::string& argument) {
+                         CallAuthored(static_cast<T&>(component), Descriptor::pointer, argument);
+                       }});
   }
 }
 

@@ -8,6 +8,9 @@ std::map<std::string_view, const ComponentType*>& Classes() {
 }
 }  // namespace
 
+void ComponentType::AddField(const Field& field) { fields.push_back(field); }
+void ComponentType::AddOperation(const Operation& operation) { operations.push_back(operation); }
+
 void ClassRegistry::Add(const ComponentType& type) { Classes()[type.name] = &type; }
 
 const ComponentType* ClassRegistry::Find(std::string_view name) {

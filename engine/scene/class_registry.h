@@ -30,6 +30,8 @@ struct ComponentType {
   Component* (*create)() = nullptr;
   std::vector<Field> fields;            // filled when the class is registered
   std::vector<Operation> operations;
+  void AddField(const Field& field);
+  void AddOperation(const Operation& operation);
 
   template <class T> static ComponentType& Of();
 

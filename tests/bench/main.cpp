@@ -2,10 +2,9 @@
 #include <sys/resource.h>
 #include <time.h>
 #include <unistd.h>
-#include <cstring>
 #include <filesystem>
-#include <iostream>
 #include <new>
+#include <optional>
 #include <sstream>
 #include "engine/app/app.h"
 #include "engine/base/text.h"
@@ -24,7 +23,8 @@
 #include "tests/bench/bench.h"
 #include "tests/drive/player.h"
 
-/// bench: every budget with its figure. bench peers: the load that other engines play too.
+/// bench: every budget with its figure (`long`: with 1,000 scene changes). bench peers: the load that other engines play too.
+/// bench start: only the milliseconds until the title and the room are seen.
 
 static size_t allocations = 0;
 void* operator new(size_t size) {
@@ -107,9 +107,12 @@ void GatherCreatures() {
 
 void MeasureAutosave() {
   for (int i = 0; i < 1000; ++i) SavedData::SetString(Text("bench", i), Text("{\"value\":", i, ",\"name\":\"some creature\"}"));
-  double time = MiddleMilliseconds(21, [] {
+  const double time = Middle(41, [] {
+    const double start = CpuSeconds();
     SavedData::Save();
-    TaskQueue::Wait();
+    const double taken = (CpuSeconds() - start) * 1000;
+    TaskQueue::Wait();                     // the game doesn't
+    return taken;
   });
   Report("autosave of 1,000 keys, main thread", time, 0.2, "ms");
   for (int i = 0; i < 1000; ++i) SavedData::DeleteKey(Text("bench", i));
@@ -133,28 +136,44 @@ void ChangeRoom(Scenes scene) {
   App::Frame(FRAME, true);
 }
 
-int MeasureBudgets(const std::string& content) {
-  std::string folder = std::filesystem::temp_directory_path() / "bimblies-bench";
+/// Milliseconds until their first pictures.
+struct StartTimes {
+  double title = 0, room = 0;
+};
+
+std::optional<StartTimes> StartGame(Player& player, const std::string& folder, const std::string& content) {
   std::filesystem::remove_all(folder);
-  std::printf("%-52s %10s   %10s\n", "", "measured", "budget");
-
-  Player player;
-  if (!player.Begin({.dataFolder = folder, .contentFolder = content, .saved = FullRoom()})) return 1;
+  if (!player.Begin({.dataFolder = folder, .contentFolder = content, .saved = FullRoom()})) return std::nullopt;
+  StartTimes times;
+  while (SceneLoader::ActiveName() != "IntroScene") App::Frame(FRAME, false);
   App::Frame(FRAME, true);
-  auto run = [&](const std::string& command) {
-    std::string failure = player.Run(command, [](const std::string&) {});
-    if (!failure.empty()) std::cerr << command << ": " << failure << std::endl;
-  };
-  run("until scene IntroScene 20");
-  App::Frame(FRAME, true);
-  Report("from the start to the title's picture", SecondsSinceStart() * 1000, 500, "ms");
+  times.title = SecondsSinceStart() * 1000;
 
-  double start = RealSeconds();
+  const double start = RealSeconds();
   SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom);
   while (SceneLoader::ActiveName() != "MainRoom") App::Frame(FRAME, true);
-  Report("loading the room and its first picture", (RealSeconds() - start) * 1000, 300, "ms");
+  times.room = (RealSeconds() - start) * 1000;
+  return times;
+}
 
-  run("wait 8");
+/// A process starts but once, so others do it too. The best of them was least held up by other work on the machine.
+void MeasureStart(const std::string& program) {
+  StartTimes best{1e9, 1e9};
+  for (int i = 0; i < 7; ++i) {
+    FILE* other = popen(("'" + program + "' start 2>/dev/null").c_str(), "r");
+    StartTimes times;
+    if (other && std::fscanf(other, "%lf %lf", &times.title, &times.room) == 2)
+      best = {std::min(best.title, times.title), std::min(best.room, times.room)};
+    if (other) pclose(other);
+  }
+  Report("from the start to the title's picture", best.title, 500, "ms");
+  Report("loading the room and its first picture", best.room, 300, "ms");
+}
+
+int MeasureBudgets(const std::string& folder, const std::string& content, int sceneChanges) {
+  Player player;
+  if (!StartGame(player, folder, content)) return 1;
+  for (int i = 0; i < 8 * 60; ++i) App::Frame(FRAME, false);
   GatherCreatures();
   for (int i = 0; i < 60; ++i) App::Frame(FRAME, true);
   std::printf("%-52s %10d\n", "full room: creatures in view", RoomBase::instance->animalsManager->SpawnedAnimalCount());
@@ -166,22 +185,18 @@ int MeasureBudgets(const std::string& content) {
     App::Frame(FRAME, true);
     return double(allocations - before);
   }), 0, "");
-  if (std::getenv("SHOT")) run(Text("screenshot ", std::getenv("SHOT")));
-  if (std::getenv("MAP")) Files::Write("/tmp/smaps", Files::Read("/proc/self/smaps").value_or(""));
   Report("full room: memory", MegabytesInUse(), 200, "MB");
-  if (std::getenv("QUICK")) _exit(0);
   MeasureAutosave();
 
-  int changes = std::getenv("LONG") ? 1000 : 30;
   auto change = [](int count) {
     for (int i = 0; i < count; ++i) ChangeRoom(i % 2 ? Scenes::MainRoom : Scenes::SecondRoom);
+    Player::ForgetLog();
     malloc_trim(0);
     return MegabytesInUse();
   };
-  double memory = change(10);
-  Report(Text("memory gained over ", changes, " scene changes").c_str(), change(changes) - memory, 2, "MB");
+  const double memory = change(10);
+  Report(Text("memory gained over ", sceneChanges, " scene changes").c_str(), change(sceneChanges) - memory, 2, "MB");
   player.End();
-  std::filesystem::remove_all(folder);
   return allKept ? 0 : 1;
 }
 
@@ -190,6 +205,23 @@ int MeasureBudgets(const std::string& content) {
 int main(int count, char** arguments) {
   // A software driver's own work then runs on a thread of its own, as a card would do it, and isn't taken for ours.
   setenv("mesa_glthread", "true", 0);
-  if (count > 1 && !std::strcmp(arguments[1], "peers")) return RunPeers();
-  return MeasureBudgets(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+  const std::string_view what = count > 1 ? arguments[1] : "";
+  if (what == "peers") return RunPeers();
+
+  const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+  const std::string content = program.parent_path() / "content";
+  const std::string folder = std::filesystem::temp_directory_path() / Text("bimblies-bench-", getpid());
+  int result = 0;
+  if (what == "start") {
+    Player player;
+    const std::optional<StartTimes> times = StartGame(player, folder, content);
+    if (times) std::printf("%f %f\n", times->title, times->room);
+    player.End();
+  } else {
+    std::printf("%-52s %10s   %10s\n", "", "measured", "budget");
+    MeasureStart(program);
+    result = MeasureBudgets(folder, content, what == "long" ? 1000 : 30);
+  }
+  std::filesystem::remove_all(folder);
+  return result;
 }

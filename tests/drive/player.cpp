@@ -79,6 +79,11 @@ void Player::RunOn() {
   while (true) App::Frame(FRAME_TIME, false);
 }
 
+void Player::ForgetLog() {
+  std::lock_guard lock(logLock);
+  logLines = {};
+}
+
 void Player::End() { App::Close(); }
 
 void Player::Wait(double seconds) {

@@ -22,6 +22,8 @@ class Player {
   /// Frames without end and without waiting for any worker, until the process is killed.
   [[noreturn]] void RunOn();
   void End();
+  /// Of all that was logged until now, only faults are still known.
+  static void ForgetLog();
 
  private:
   using Print = std::function<void(const std::string&)>;
