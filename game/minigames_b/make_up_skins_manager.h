@@ -2,6 +2,8 @@
 #include "game/creatures/skins/item_skins_manager.h"
 #include "game/minigames_b/make_up_data.h"
 
+extern template class ItemSkinsCacheManagerBase<MakeUpType, MakeUpToolData, MakeUpSlotAttachmentData>;   // compiled in one place
+
 /// The skins of all finished make-up.
 class MakeUpSkinsCacheManager : public ItemSkinsCacheManagerBase<MakeUpType, MakeUpToolData, MakeUpSlotAttachmentData>,
                                 public LazySingle<MakeUpSkinsCacheManager> {
@@ -12,6 +14,8 @@ class MakeUpSkinsCacheManager : public ItemSkinsCacheManagerBase<MakeUpType, Mak
     return attachments.Find(type)->loadInMainScene;
   }
 };
+
+extern template class ItemSkinsManagerBase<MakeUpType, MakeUpSlotAttachmentData, MakeUpToolData, MakeUpSkinsCacheManager>;
 
 /// The make-up of the creatures in a scene.
 class MakeUpSkinsManager : public ItemSkinsManagerBase<MakeUpType, MakeUpSlotAttachmentData, MakeUpToolData, MakeUpSkinsCacheManager> {

@@ -1,5 +1,7 @@
 #include "game/creatures/skins/cloth_skins_cache_manager.h"
 
+template class ItemSkinsCacheManagerBase<ClothType, ClothData, SlotAttachmentsData>;
+
 namespace {
 
 constexpr const char* SETS_FOLDER = "ClothesSets";

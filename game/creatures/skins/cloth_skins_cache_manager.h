@@ -2,6 +2,8 @@
 #include "game/creatures/skins/cloth_data.h"
 #include "game/creatures/skins/item_skins_cache.h"
 
+extern template class ItemSkinsCacheManagerBase<ClothType, ClothData, SlotAttachmentsData>;   // compiled in one place
+
 /// All clothes: where their data lies, and their skins.
 class ClothSkinsCacheManager : public ItemSkinsCacheManagerBase<ClothType, ClothData, SlotAttachmentsData>,
                                public LazySingle<ClothSkinsCacheManager> {

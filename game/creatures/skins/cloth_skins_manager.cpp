@@ -1,6 +1,8 @@
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 
+template class ItemSkinsManagerBase<ClothType, SlotAttachmentsData, ClothData, ClothSkinsCacheManager>;
+
 const std::map<AnimalTypes, WornItems<ClothType>>& ClothSkinsManager::GetItemsData() const {
   return PlayerDataManager::Instance().GetAnimalsClothing();
 }

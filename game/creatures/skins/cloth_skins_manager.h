@@ -2,6 +2,8 @@
 #include "game/creatures/skins/cloth_skins_cache_manager.h"
 #include "game/creatures/skins/item_skins_manager.h"
 
+extern template class ItemSkinsManagerBase<ClothType, SlotAttachmentsData, ClothData, ClothSkinsCacheManager>;
+
 /// The clothes of the creatures in a scene.
 class ClothSkinsManager : public ItemSkinsManagerBase<ClothType, SlotAttachmentsData, ClothData, ClothSkinsCacheManager> {
  public:
