@@ -56,7 +56,9 @@ TEST_F(AppConfigTest, SilentMirrorsAreLeftAfterHalfAMinuteEach) {
   one = two = "";
   for (int run = 1; run <= 2; ++run) {
     bool isCached = run == 2;
-    if (isCached) ASSERT_TRUE(Files::Write(Files::DataPath("app_config.json"), Config("", "SE")));
+    if (isCached) {
+      ASSERT_TRUE(Files::Write(Files::DataPath("app_config.json"), Config("", "SE")));
+    }
     Start();
     auto asked = [&](const char* mirror) {
       usleep(20000);
