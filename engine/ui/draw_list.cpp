@@ -117,21 +117,18 @@ void UiCanvas::DrawList::Draw(Painter& painter) {
 // ---- Touching ----
 
 void UiCanvas::DrawList::FindAt(Vec2 point, std::vector<SceneObject*>& found) const {
-  auto inside = [&](const SceneObject* object, const Rect& area) {
-    return area.Contains(object->ToLocal(Vec3(point, object->Position().z)).XY());
-  };
+  auto local = [&](const SceneObject* object) { return object->ToLocal(Vec3(point, object->Position().z)).XY(); };
+  auto inside = [&](const UiPart* part, const Rect& area) { return part->Box()->HasExtent() && area.Contains(local(part->Object())); };
   for (size_t i = items.size(); i-- > 0;) {
     UiGraphic* graphic = items[i].graphic.Get();
     if (!graphic || !graphic->raycastTarget) continue;
-    const SceneObject* object = graphic->Object();
-    Rect area = graphic->Box()->LocalArea();
-    if (!inside(object, area) || !graphic->Catches(object->ToLocal(Vec3(point, object->Position().z)).XY())) continue;
+    if (!inside(graphic, graphic->Box()->LocalArea()) || !graphic->Catches(local(graphic->Object()))) continue;
 
     bool blocked = false;
     for (int at = items[i].look; at >= 0 && !blocked; at = looks[at].outer) blocked = looks[at].group && !looks[at].group->blocksRaycasts;
     for (int at = items[i].outerMask; at >= 0 && !blocked; at = items[at].outerMask) {
       UiMask* mask = items[at].mask.Get();
-      blocked = mask && !inside(mask->Object(), MaskArea(*mask));
+      blocked = mask && !inside(mask, MaskArea(*mask));
     }
     if (!blocked) found.push_back(graphic->Object());
   }

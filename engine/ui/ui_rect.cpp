@@ -124,7 +124,12 @@ Vec2 UiRect::FromScreen(Vec2 pixels) const {
   return Object()->ToLocal(world).XY();
 }
 
-bool UiRect::ContainsScreenPoint(Vec2 pixels) const { return LocalArea().Contains(FromScreen(pixels)); }
+bool UiRect::HasExtent() const {
+  const Mat34& world = Object()->World();
+  return world.x.Cross(world.y) != Vec3{};
+}
+
+bool UiRect::ContainsScreenPoint(Vec2 pixels) const { return HasExtent() && LocalArea().Contains(FromScreen(pixels)); }
 
 // ---- Changing ----
 

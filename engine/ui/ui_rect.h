@@ -55,6 +55,7 @@ class UiRect : public Component {
   /// A point of the screen in the object's own space, through the canvas's camera if it has one.
   Vec2 FromScreen(Vec2 pixels) const;
   bool ContainsScreenPoint(Vec2 pixels) const;
+  bool HasExtent() const;                        // false when scaled to nothing: no point lies in it
 
   UiRect* ParentRect() const;                    // null at the top
   UiCanvas* Canvas() const;                      // the outermost; null outside of one

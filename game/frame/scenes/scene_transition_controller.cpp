@@ -16,7 +16,16 @@ constexpr float PAW_UPDATE_INTERVAL = 0.6f;                // seconds
 constexpr float CAPTION_IN_TIME = 0.4f, CAPTION_OUT_TIME = 0.6f, PAWS_OUT_TIME = 0.5f;
 
 void SetAlpha(const Ref<LoadingScreenStep>& print, float alpha) {
-  if (print) print->stepImage->SetColor({1, 1, 1, alpha});
+  if (print && print->stepImage) print->stepImage->SetColor({1, 1, 1, alpha});
+}
+
+/// Stands in, unseen, for a part that a damaged template lacks: the scenes change all the same.
+template <class Part>
+void FillGap(Ref<Part>& part, SceneObject* parent) {
+  if (part) return;
+  SceneObject* object = SceneObject::Create("Missing", parent);
+  object->SetLocalScale(0);
+  part = object->Add<Part>();
 }
 
 }  // namespace
@@ -24,6 +33,12 @@ void SetAlpha(const Ref<LoadingScreenStep>& print, float alpha) {
 void SceneTransitionController::Created() {
   if (!KeepSingle(this, instance)) return;
   source = Find<AudioSource>();
+  FillGap(source, Object());
+  FillGap(raycastBlock, Object());
+  FillGap(loadingText, Object());
+  FillGap(mask, Object());
+  if (!screenParent) screenParent = mask->Object();
+  std::erase_if(pawPrints, [](const Ref<LoadingScreenStep>& print) { return !print || !print->stepImage; });
   loadingText->SetColor({1, 1, 1, 0});
   TrackIntroScene();
 }

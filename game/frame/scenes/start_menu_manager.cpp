@@ -24,9 +24,11 @@ void TitleLogo::FirstFrame() {
 }
 
 void StartMenuManager::FirstFrame() {
+  // The first scene brings the cover, unless its template is damaged: then scenes change without one.
   const Ref<SceneTransitionController>& transition = SceneTransitionController::instance;
+  if (!transition) SceneObject::Create("SceneTransition")->Add<SceneTransitionController>();
   // It came from a room, or a link called it up while the screen was being covered for another scene.
-  if (transition && (TempDataManager::instance().RoomVisitCounter > 0 || transition->FadeActive)) transition->HideLoadingScreen(0, true);
+  if (TempDataManager::instance().RoomVisitCounter > 0 || transition->FadeActive) transition->HideLoadingScreen(0, true);
   ChristmasEventDataManager::Instance();
   for (const ImageLoader& image : imageLoader) image.LoadImages();
 

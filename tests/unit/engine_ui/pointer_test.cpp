@@ -134,6 +134,15 @@ TEST_F(PointerTest, FirstRaycasterWithAHitWins) {
   EXPECT_EQ(Raycasters::HitAt({512, 384}).object, near) << "masked, what lies outside can't be touched";
 }
 
+TEST_F(PointerTest, WhatIsScaledToNothingCatchesNoTouch) {
+  UiRect* low = Box("low", {0, 0, 1000, 700});
+  UiRect* high = Box("high", {0, 0, 1000, 700});
+  Frame();
+  high->Object()->SetLocalScale(0);
+  EXPECT_EQ(Raycasters::HitAt({100, 100}).object, low->Object());
+  EXPECT_FALSE(high->ContainsScreenPoint({100, 100}));
+}
+
 TEST_F(PointerTest, CanvasesBeforeACameraAndWithinOthers) {
   SceneObject* eye = Make("Camera");
   eye->SetPosition({20, 3, -10});

@@ -89,6 +89,20 @@ TEST_F(TransitionTest, ASecondCoverLeavesTheFirstInPlace) {
   EXPECT_EQ(SceneTransitionController::instance, first);
 }
 
+TEST_F(TransitionTest, ScenesChangeEvenWithoutACoverToShow) {
+  Cover().Object()->DestroyNow();
+  SceneObject::Create("Bare")->Add<SceneTransitionController>();
+  Cover().onScreenShown.Add([this] { ++timesShown; });
+  Cover().onScreenHidden.Add([this] { ++timesHidden; });
+  Cover().ShowLoadingScreen(true, 0);
+  Run(1.1f);
+  EXPECT_EQ(timesShown, 1);
+  Cover().HideLoadingScreen(0, true);
+  Run(1.1f);
+  EXPECT_EQ(timesHidden, 1);
+  EXPECT_FALSE(Cover().FadeActive);
+}
+
 TEST_F(TransitionTest, TheTitleLoadsEvenWithoutALogo) {
   SceneObject* screen = SceneObject::Create("Screen");
   screen->SetActive(false);
