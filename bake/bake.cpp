@@ -1,11 +1,10 @@
 #include "bake/bake.h"
-#include <fstream>
 #include <map>
-#include <sstream>
 #include "bake/atlas.h"
 #include "bake/creatures/expand.h"
 #include "bake/drawing.h"
 #include "bake/parallel.h"
+#include "bake/read_file.h"
 #include "bake/record.h"
 #include "bake/settings.h"
 #include "engine/data/files.h"
@@ -31,13 +30,6 @@ struct StaleAtlas {
   bool written = false;
 };
 
-std::string ReadText(const fs::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::ostringstream text;
-  text << file.rdbuf();
-  return std::move(text).str();
-}
-
 /// All drawings, by path. One that lies there as a file takes the place of one made from templates.
 std::map<std::string, Drawing> ListDrawings(const fs::path& art, std::vector<std::string>& faults) {
   std::map<std::string, Drawing> drawings;
@@ -52,14 +44,15 @@ std::map<std::string, Drawing> ListDrawings(const fs::path& art, std::vector<std
   for (const auto& entry : fs::recursive_directory_iterator(art)) {
     if (entry.path().extension() != ".svg") continue;
     std::string path = fs::path(entry.path()).replace_extension().lexically_relative(art).string();
-    drawings[path] = {.path = path, .source = entry.path().string(), .svg = ReadText(entry.path())};
+    drawings[path] = {.path = path, .source = entry.path().string(), .svg = ReadFile(entry.path())};
   }
   return drawings;
 }
 
 BakeSettings ReadSettings(const fs::path& file, std::vector<std::string>& faults) {
+  if (!fs::exists(file)) return {};
   try {
-    return BakeSettings::Read(ReadText(file));
+    return BakeSettings::Read(ReadFile(file));
   } catch (const ContentFault& fault) {
     faults.push_back(file.string() + fault.what());
     return {};
@@ -134,7 +127,7 @@ void BakeArt(const BakeFolders& folders, BakeRecord& record, BakeResult& result)
   }
   AtlasTable index;
   for (const auto& [name, members] : atlases)
-    if (auto table = AtlasTable::Decode(ReadText(folders.output / AtlasFile(name)))) index.Add(*table);
+    if (auto table = AtlasTable::Decode(ReadFile(folders.output / AtlasFile(name)))) index.Add(*table);
   std::sort(index.pictures.begin(), index.pictures.end(), [](const AtlasPicture& a, const AtlasPicture& b) { return a.path < b.path; });
   if (!Files::Write((folders.output / "atlas/index").string(), index.Encode())) throw std::runtime_error("could not write atlas/index");
   result.atlases = int(stale.size());
@@ -152,7 +145,7 @@ void CopyRest(const BakeFolders& folders, BakeRecord& record, BakeResult& result
     if (record.IsFresh(file, mark)) continue;
 
     record.Unsettle();
-    std::string text = ReadText(entry->path()), error;
+    std::string text = ReadFile(entry->path()), error;
     if (entry->path().extension() == ".json") Json::Parse(text, &error);
     if (!error.empty()) {
       result.faults.push_back(entry->path().string() + ": " + error);

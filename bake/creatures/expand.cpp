@@ -1,11 +1,10 @@
 #include "bake/creatures/expand.h"
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 #include <sstream>
 #include <stdexcept>
 #include <utility>
 #include <vector>
+#include "bake/read_file.h"
 
 // The files are lists of values: "@name" begins one, which runs to the next such line or to an empty one. What stands
 // outside a value is a comment.
@@ -13,12 +12,6 @@
 namespace {
 
 constexpr int MAX_DEPTH = 32;
-
-std::string ReadFile(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error(path.string() + ": can't be read");
-  return {std::istreambuf_iterator<char>(file), {}};
-}
 
 void Expand(const ArtValues& values, std::string_view name, int depth, std::string& result) {
   auto found = values.find(name);

@@ -7,6 +7,7 @@
 #include "bake/sounds/creature_voice.h"
 #include "bake/sounds/finish.h"
 #include "bake/sounds/instrument.h"
+#include "engine/base/text.h"
 
 namespace {
 constexpr float LOUDNESS = -19;            // decibels, of the loudest fifth of a second
@@ -17,15 +18,6 @@ constexpr float LOWEST = 130;              // hertz
 constexpr float ROOM_SECONDS = 0.45f;
 constexpr float SEAM = 0.3f;               // seconds over which a steady loop blends into its beginning
 
-std::vector<std::string> Split(std::string_view text, char at) {
-  std::vector<std::string> parts;
-  while (true) {
-    size_t end = std::min(text.find(at), text.size());
-    parts.emplace_back(text.substr(0, end));
-    if (end == text.size()) return parts;
-    text.remove_prefix(end + 1);
-  }
-}
 std::vector<std::string> Words(std::string_view text) {
   std::vector<std::string> words;
   for (std::string& part : Split(text, ' '))

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 #include <string>
+#include "engine/base/find.h"
 
 // Most instruments are a handful of partials. A struck one lets each partial die at its own pace, a held one keeps them
 // while the note lasts. Strings are a burst of noise that runs round a loop and loses its height.
@@ -219,7 +220,7 @@ auto FindByName(const List& list, std::string_view name) {
 }
 }  // namespace
 
-bool IsDrum(std::string_view name) { return std::find(std::begin(DRUMS), std::end(DRUMS), name) != std::end(DRUMS); }
+bool IsDrum(std::string_view name) { return Contains(DRUMS, name); }
 
 bool IsInstrument(std::string_view name) {
   return IsDrum(name) || FindByName(TUNED, name) != std::end(TUNED) || FindByName(STRUNG, name) != std::end(STRUNG);

@@ -1,14 +1,15 @@
 #include "bake/sounds/sounds.h"
 #include <algorithm>
-#include <fstream>
 #include <functional>
 #include <map>
 #include <sstream>
 #include "bake/parallel.h"
+#include "bake/read_file.h"
 #include "bake/record.h"
 #include "bake/sounds/effect.h"
 #include "bake/sounds/sound_file.h"
 #include "bake/sounds/tune.h"
+#include "engine/base/text.h"
 #include "engine/data/files.h"
 
 namespace fs = std::filesystem;
@@ -22,30 +23,19 @@ struct Job {
 };
 using Jobs = std::map<std::string, Job>;   // by the file below resources/
 
-std::string ReadText(const fs::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::ostringstream text;
-  text << file.rdbuf();
-  return std::move(text).str();
-}
 std::string MarkOf(std::string_view text) { return std::to_string(std::hash<std::string_view>()(text)); }
-
-std::string Trimmed(std::string_view text) {
-  size_t from = text.find_first_not_of(" \t\r"), to = text.find_last_not_of(" \t\r");
-  return from == std::string_view::npos ? "" : std::string(text.substr(from, to - from + 1));
-}
 
 struct Line { std::string folder, name, options, layers; int number = 0; };
 
 // "[animal]" begins a folder, "Name options : layers" an effect, which goes on in indented lines.
 std::vector<Line> ReadEffects(const fs::path& file, std::vector<std::string>& faults) {
   std::vector<Line> effects;
-  std::istringstream lines(ReadText(file));
+  std::istringstream lines(ReadFile(file));
   std::string folder;
   int number = 0;
   for (std::string line; std::getline(lines, line);) {
     ++number;
-    std::string text = Trimmed(line);
+    std::string text(Trim(line));
     if (text.empty() || text[0] == '#') continue;
     size_t colon = text.find(" :");
     if (text[0] == '[' && text.back() == ']') folder = text.substr(1, text.size() - 2);
@@ -106,12 +96,12 @@ SoundBake BakeSounds(const fs::path& sounds, const fs::path& output) {
     for (const auto& entry : fs::recursive_directory_iterator(sounds / folder)) {
       fs::path file = entry.path(), below = file.lexically_relative(sounds / folder), ending = file.extension();
       if (ending == ".txt" && folder == std::string_view("music") && file.filename() != "README.txt") {
-        std::string text = ReadText(file);
+        std::string text = ReadFile(file);
         jobs["Audio/Music/" + fs::path(below).replace_extension(".ogg").string()] = {
           file.string(), MarkOf(text), [=] { return EncodeMusic(Tune::Read(text).Render()); }};
       } else if (ending == ".wav" || ending == ".ogg") {
         for (const char* made : {".wav", ".ogg"}) jobs.erase(fs::path(below).replace_extension(made).string());
-        std::string text = ReadText(file);
+        std::string text = ReadFile(file);
         jobs[below.string()] = {file.string(), MarkOf(text), [=] { return text; }};
       }
     }

@@ -21,6 +21,7 @@
 namespace {
 
 constexpr double QUIT_GRACE = 1.5;       // seconds for requests that are on their way when the game ends
+constexpr int LOOK_UP_TIME = 250;        // milliseconds between looks at the world while the game is put aside
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
@@ -179,6 +180,10 @@ void App::Run() {
   bool typing = false;
   while (!quitRequested) {
     PollEvents();
+    if (isPaused) {
+      SDL_WaitEventTimeout(nullptr, LOOK_UP_TIME);
+      continue;
+    }
     if (typing != Keyboard::IsWanted()) {
       typing = Keyboard::IsWanted();
       typing ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -109,8 +109,10 @@ void LogFailure(std::string_view where) {
   }
   static std::mutex lock;
   static std::set<std::string> told;
-  std::lock_guard hold(lock);
-  if (told.insert(Text(where, ": ", what)).second) LogException(where, what);
+  std::unique_lock hold(lock);
+  const bool isNew = told.insert(Text(where, ": ", what)).second;
+  hold.unlock();                          // a listener may fail too
+  if (isNew) LogException(where, what);
 }
 
 void FailEmpty(const char* operation) {

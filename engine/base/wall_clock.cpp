@@ -5,11 +5,13 @@
 #include <cmath>
 #include <cstdlib>
 #include <ctime>
+#include "engine/base/find.h"
 #include "engine/base/text.h"
 
 namespace {
 constexpr int64_t DAYS_TO_1970 = 719162;
 constexpr int64_t LARGEST = 3155378975999999999;      // the end of the year 9999
+constexpr std::string_view YEAR_FIRST[] = {"CN", "JP", "KR", "TW", "HU", "LT", "SE", "CA", "MN", "ZA", "IR"};   // countries that write dates so
 
 std::chrono::year_month_day Calendar(int64_t ticks) {
   return std::chrono::sys_days(std::chrono::days(ticks / TimeSpan::DAY - DAYS_TO_1970));
@@ -166,10 +168,8 @@ DateOrder WallClock::DeviceOrder() {
   }
   name = name.substr(0, name.find_first_of(".@"));
   size_t line = name.find('_');
-  std::string country(line == name.npos ? std::string_view() : name.substr(line + 1));
-  for (const char* yearFirst : {"CN", "JP", "KR", "TW", "HU", "LT", "SE", "CA", "MN", "ZA", "IR"}) {
-    if (country == yearFirst) return DateOrder::YearMonthDay;
-  }
+  std::string_view country = line == name.npos ? std::string_view() : name.substr(line + 1);
+  if (Contains(YEAR_FIRST, country)) return DateOrder::YearMonthDay;
   return country.empty() || country == "US" || country == "PH" ? DateOrder::MonthDayYear : DateOrder::DayMonthYear;
 }
 

@@ -26,13 +26,17 @@ struct Change {
 struct Disk {
   std::string path;
   Values values;                           // touched by this path's tasks only
+  bool forgetsBackup = false;              // until a write succeeds: what was deleted must not come back
   std::atomic<bool> failed = false;
 
   std::string BackupPath() const { return path.substr(0, path.rfind('.')) + ".backup.json"; }
   std::string DamagedPath() const { return path.substr(0, path.rfind('.')) + ".damaged.json"; }
 
   void Write(bool forgetAll, const std::vector<Change>& changes) {
-    if (forgetAll) values.clear();
+    if (forgetAll) {
+      values.clear();
+      forgetsBackup = true;
+    }
     for (const Change& change : changes) {
       if (change.value) values[change.key] = *change.value;
       else values.erase(change.key);
@@ -47,7 +51,7 @@ struct Disk {
     text += "\n}\n";
     std::string fresh = path + ".fresh";
     failed = !Files::Write(fresh, text) || !Files::Replace(fresh, path, BackupPath());
-    if (forgetAll && !failed) Files::Remove(BackupPath());      // what was deleted must not come back
+    if (!failed && std::exchange(forgetsBackup, false)) Files::Remove(BackupPath());
   }
 };
 

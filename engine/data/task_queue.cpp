@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
-#include <exception>
 #include <mutex>
 #include <set>
 #include <thread>
@@ -67,11 +66,7 @@ struct TaskWorker {
 };
 
 void Task::RunWork() {
-  try {
-    work();
-  } catch (const std::exception& problem) {
-    LogException("a task for '" + key + "'", problem.what());
-  }
+  Guarded("a task for '" + key + "'", work);
   work = nullptr;                          // what it held is freed here, not on the main thread
 }
 

@@ -1,4 +1,5 @@
 #include "engine/device/touch.h"
+#include "engine/base/find.h"
 
 // What the window reports is queued by finger. Each frame takes from the queue what fits into one frame: the beginning
 // alone, or all moves up to the end. So a tap within one frame still shows a beginning and an end, in two frames.
@@ -22,7 +23,7 @@ Touch* FindNow(int finger) {
 
 /// False when the report has to wait for the next frame.
 bool Take(const Fed& report, const std::vector<int>& closed) {
-  if (std::find(closed.begin(), closed.end(), report.finger) != closed.end()) return false;
+  if (Contains(closed, report.finger)) return false;
   Touch* touch = FindNow(report.finger);
   if (report.phase == TouchPhase::Began) {
     if (touch) return false;                               // the old one has yet to be seen ending

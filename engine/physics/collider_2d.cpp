@@ -1,4 +1,5 @@
 #include "engine/physics/collider_2d.h"
+#include "engine/base/find.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
 
@@ -16,10 +17,10 @@ struct Physics2D::Entry {
   Collider2D::Kind kind;
   Vec2 center, size;
   float radius;
-  size_t points;
+  std::vector<Vec2> points;
   bool IsAsAuthored() const {
     return kind == collider->kind && center == collider->center && size == collider->size && radius == collider->radius &&
-           points == collider->points.size();
+           points == collider->points;
   }
 };
 
@@ -137,7 +138,7 @@ std::vector<Physics2D::Entry>& Physics2D::Entries() {
     entry.center = collider.center;
     entry.size = collider.size;
     entry.radius = collider.radius;
-    entry.points = collider.points.size();
+    entry.points = collider.points;
   }
   return entries;
 }
@@ -233,10 +234,9 @@ void Physics2D::ReportTriggers() {
         if (auto* handler = component ? dynamic_cast<ContactHandler2D*>(component.Get()) : nullptr; handler && other)
           Guarded(component->Type().name, [&] { (handler->*call)(other.Get()); });
     };
-    auto holds = [](const std::vector<Ref<Collider2D>>& list, const Ref<Collider2D>& one) { return std::find(list.begin(), list.end(), one) != list.end(); };
     for (const Ref<Collider2D>& other : before)
-      if (other && other->IsActiveAndEnabled() && !holds(now, other)) tell(other, &ContactHandler2D::TriggerExited2D);
+      if (other && other->IsActiveAndEnabled() && !Contains(now, other)) tell(other, &ContactHandler2D::TriggerExited2D);
     for (const Ref<Collider2D>& other : now)
-      tell(other, holds(before, other) ? &ContactHandler2D::TriggerStays2D : &ContactHandler2D::TriggerEntered2D);
+      tell(other, Contains(before, other) ? &ContactHandler2D::TriggerStays2D : &ContactHandler2D::TriggerEntered2D);
   }
 }

@@ -1,3 +1,4 @@
+#include "engine/base/find.h"
 #include "engine/physics/actor.h"
 
 void Physics::IgnorePair(Collider* a, Collider* b, bool ignore) {
@@ -44,7 +45,7 @@ std::vector<Collider*> Physics::FindInSphere(const Vec3& center, float radius, u
   std::vector<Collider*> found;
   PhysicsWorld::Refresh();
   TestSphere(center, radius, layers, triggersToo, [&](Collider* collider) {
-    if (std::find(found.begin(), found.end(), collider) == found.end()) found.push_back(collider);
+    if (!Contains(found, collider)) found.push_back(collider);
   });
   std::sort(found.begin(), found.end(), [](Collider* a, Collider* b) { return a->Sequence() < b->Sequence(); });
   return found;

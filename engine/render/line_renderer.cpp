@@ -89,7 +89,8 @@ void DrawBand(Painter& painter, std::span<const Vec3> points, std::span<const fl
   auto along = [&](size_t i) { return (point(i + 1) - point(i)).XY(); };
   auto angleOf = [&](size_t i) { const Vec2 d = along(i); return std::atan2(d.y, d.x); };
 
-  band.Begin(1 / std::max(painter.PixelsPerUnit(), 1e-6f));
+  const float pixel = 1 / std::max(painter.PixelsPerUnit(), 1e-6f);
+  band.Begin(pixel);
   Band::Cut last{};
   for (size_t i = 0; i < count + (closed ? 1 : 0); ++i) {
     const uint32_t stop = stops[i % count], color = colors[stop].Packed();
@@ -119,7 +120,7 @@ void DrawBand(Painter& painter, std::span<const Vec3> points, std::span<const fl
     last = leaving;
     if (band.IsFull()) {
       band.Draw(painter);
-      band.Begin(1 / painter.PixelsPerUnit());
+      band.Begin(pixel);
       last = band.Across(at, left ? middle : normalOut, left ? -normalOut : -middle, half, color);
     }
   }

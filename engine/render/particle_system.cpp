@@ -200,15 +200,15 @@ const Picture& ParticleSystem::PictureOf(const Particle& particle) const {
 Rect ParticleSystem::Bounds() const {
   if (particles.empty()) return {Position().x, Position().y, 0, 0};
   Vec2 least = particles[0].position.XY(), most = least;
-  float largest = 0;
+  float growth = 1, largest = 0;
+  for (const Vec2& point : sizeOverLife.points) growth = std::max(growth, point.y);
   for (const Particle& particle : particles) {
     least = {std::min(least.x, particle.position.x), std::min(least.y, particle.position.y)};
     most = {std::max(most.x, particle.position.x), std::max(most.y, particle.position.y)};
     const Picture& picture = PictureOf(particle);
-    largest = std::max(largest, particle.size * picture.size.Length() / picture.pixelsPerUnit);
+    largest = std::max(largest, particle.size * growth * picture.size.Length() / picture.pixelsPerUnit);
     if (particle.trails) largest = std::max(largest, (particle.velocity.Length() + Pull().Length() * trailTime) * trailTime);
   }
-  for (const Vec2& point : sizeOverLife.points) largest = std::max(largest, largest * point.y);
   const Rect area{least.x - largest, least.y - largest, most.x - least.x + 2 * largest, most.y - least.y + 2 * largest};
   return inWorld ? area : BoundsOf(area, Object()->World());
 }

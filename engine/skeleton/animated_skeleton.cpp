@@ -1,4 +1,5 @@
 #include "engine/skeleton/animated_skeleton.h"
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/scene/stage.h"
@@ -77,7 +78,7 @@ void AnimatedSkeleton::UnloadSkin() { UnloadSkin(SetUp().pose.GetSkin().get()); 
 
 void AnimatedSkeleton::StartPlaying() {
   auto& all = Playing();
-  if (std::find(all.begin(), all.end(), this) != all.end()) return;
+  if (Contains(all, this)) return;
   auto place = all.end();
   const uint64_t sequence = Owner()->Sequence();
   while (!stepping && place != all.begin() && place[-1] && place[-1]->Owner()->Sequence() > sequence) --place;

@@ -67,8 +67,8 @@ class SkeletonRef {
   SkeletonRef() = default;
   SkeletonRef(AnimatedSkeleton* target) : target(target), owner(target ? target->Owner() : nullptr) {}
   AnimatedSkeleton* Get() const { return owner ? target : nullptr; }
-  AnimatedSkeleton* operator->() const { return Get(); }
-  AnimatedSkeleton& operator*() const { return *Get(); }
+  AnimatedSkeleton* operator->() const { return &**this; }
+  AnimatedSkeleton& operator*() const { return (void)*owner, *target; }       // throws when empty, as `Ref` does
   explicit operator bool() const { return Get() != nullptr; }
 
  private:

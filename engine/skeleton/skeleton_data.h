@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 #include <memory>
 #include <string>
@@ -71,7 +72,7 @@ class SkeletonData {
   std::vector<Animation> animations;       // by name
   std::vector<std::shared_ptr<Skin>> skins;
   float reach = 0;
-  mutable std::vector<std::string> attachmentNames;
+  mutable std::deque<std::string> attachmentNames;          // they stay in place as more come
   mutable std::map<std::string, int> loadedPages;
 };
 using SkeletonAsset = Asset<SkeletonData>;

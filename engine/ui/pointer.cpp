@@ -1,4 +1,5 @@
 #include "engine/ui/pointer.h"
+#include "engine/base/find.h"
 #include "engine/device/device.h"
 #include "engine/device/touch.h"
 #include "engine/scene/clock.h"
@@ -54,13 +55,10 @@ void Hover(Press& press, SceneObject* now) {
   press.hovered.clear();
   for (SceneObject* at = now; at; at = at->Parent()) press.hovered.push_back(at);
   std::vector<Ref<SceneObject>> after = press.hovered;
-  auto holds = [](const std::vector<Ref<SceneObject>>& list, const Ref<SceneObject>& object) {
-    return std::find(list.begin(), list.end(), object) != list.end();
-  };
   for (const Ref<SceneObject>& object : before)
-    if (!holds(after, object)) Tell<PointerHoverHandler>(object, [&](PointerHoverHandler& handler) { handler.OnPointerExit(press.event); });
+    if (!Contains(after, object)) Tell<PointerHoverHandler>(object, [&](PointerHoverHandler& handler) { handler.OnPointerExit(press.event); });
   for (const Ref<SceneObject>& object : after)
-    if (!holds(before, object)) Tell<PointerHoverHandler>(object, [&](PointerHoverHandler& handler) { handler.OnPointerEnter(press.event); });
+    if (!Contains(before, object)) Tell<PointerHoverHandler>(object, [&](PointerHoverHandler& handler) { handler.OnPointerEnter(press.event); });
 }
 
 void LiftFrom(Press& press) {

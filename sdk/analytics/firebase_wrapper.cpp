@@ -25,11 +25,7 @@ void FirebaseWrapper::OnDependenciesChecked(const std::string& status) {
 
 void FirebaseWrapper::Send(const std::string& name, const EventParameters& parameters) {
   if (!firebase_initialized) return;
-  try {
-    OutsideServices::firebase->LogEvent(name, parameters);
-  } catch (const std::exception& problem) {
-    LogException("Firebase event '" + name + "'", problem.what());
-  }
+  Guarded("Firebase event '" + name + "'", [&] { OutsideServices::firebase->LogEvent(name, parameters); });
 }
 
 void FirebaseWrapper::LogWhenReady(const std::string& name, EventParameters parameters) {

@@ -34,11 +34,7 @@ void SingularWrapper::FrameStep() {
 
 void SingularWrapper::Send(const std::string& name, const EventParameters& parameters) {
   if (!initialized) return;
-  try {
-    OutsideServices::singular->LogEvent(name, parameters);
-  } catch (const std::exception& problem) {
-    LogException("Singular event '" + name + "'", problem.what());
-  }
+  Guarded("Singular event '" + name + "'", [&] { OutsideServices::singular->LogEvent(name, parameters); });
 }
 
 void SingularWrapper::TrackAdImpressionEvent(const std::string& network, const std::string& type, int count) {

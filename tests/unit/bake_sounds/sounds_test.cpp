@@ -3,6 +3,7 @@
 #include <unistd.h>
 #include <fstream>
 #include <sstream>
+#include "bake/read_file.h"
 #include "bake/sounds/effect.h"
 #include "bake/sounds/sound_file.h"
 #include "bake/sounds/tune.h"
@@ -11,12 +12,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-std::string ReadText(const fs::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::ostringstream text;
-  text << file.rdbuf();
-  return text.str();
-}
 void WriteText(const fs::path& path, const std::string& text) {
   fs::create_directories(path.parent_path());
   std::ofstream(path, std::ios::binary) << text;
@@ -39,7 +34,7 @@ TEST(Tunes, ThatShipAreInTune) {
   int count = 0;
   for (const auto& entry : fs::recursive_directory_iterator("content/sounds/music")) {
     if (entry.path().extension() != ".txt" || entry.path().filename() == "README.txt") continue;
-    Tune tune = Tune::Read(ReadText(entry.path()));
+    Tune tune = Tune::Read(ReadFile(entry.path()));
     for (const std::string& discord : tune.Discords()) ADD_FAILURE() << entry.path() << ": " << discord;
     EXPECT_GE(tune.Bars(), 16) << entry.path();
     ++count;
@@ -48,9 +43,9 @@ TEST(Tunes, ThatShipAreInTune) {
 }
 
 TEST(Tunes, ThatPlayTogetherFitTogether) {
-  double seconds = Tune::Read(ReadText("content/sounds/music/room.txt")).Seconds();
+  double seconds = Tune::Read(ReadFile("content/sounds/music/room.txt")).Seconds();
   for (std::string layer : {"garden", "beach", "Birthday/birthday", "Christmas/garden-xmas", "Christmas/room-xmas", "Christmas/beach-xmas", "Christmas/party-xmas"})
-    EXPECT_EQ(Tune::Read(ReadText("content/sounds/music/" + layer + ".txt")).Seconds(), seconds) << layer;
+    EXPECT_EQ(Tune::Read(ReadFile("content/sounds/music/" + layer + ".txt")).Seconds(), seconds) << layer;
 }
 
 TEST(Tunes, NameWhatIsWrongAndWhere) {
@@ -116,7 +111,7 @@ TEST(SoundBaking, DoesOnlyWhatChanged) {
   EXPECT_EQ(first.written, 5);                       // with the list of clips
   EXPECT_TRUE(fs::exists(made / "sounds/ui/Pop_2.wav"));
   EXPECT_TRUE(fs::exists(made / "Audio/Music/deep/small.ogg"));
-  EXPECT_NE(ReadText(made / "sounds/clips.json").find(R"("Pop": ["sounds/ui/Pop_1", "sounds/ui/Pop_2"])"), std::string::npos);
+  EXPECT_NE(ReadFile(made / "sounds/clips.json").find(R"("Pop": ["sounds/ui/Pop_1", "sounds/ui/Pop_2"])"), std::string::npos);
   EXPECT_EQ(BakeSounds(sounds, folder / "out").written, 0);
 
   // A recording takes the place of a made sound; what is gone goes; what is wrong is named and left out.
@@ -125,7 +120,7 @@ TEST(SoundBaking, DoesOnlyWhatChanged) {
   SoundBake second = BakeSounds(sounds, folder / "out");
   ASSERT_EQ(second.faults.size(), 1u);
   EXPECT_EQ(second.faults[0], (sounds / "effects.txt").string() + ":3: no such wave: 'nose'");
-  EXPECT_EQ(ReadText(made / "sounds/ui/Click.wav"), "a recording");
+  EXPECT_EQ(ReadFile(made / "sounds/ui/Click.wav"), "a recording");
   EXPECT_FALSE(fs::exists(made / "sounds/ui/Pop_1.wav"));
   fs::remove_all(folder);
 }

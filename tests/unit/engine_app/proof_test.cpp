@@ -1,5 +1,7 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <filesystem>
+#include <thread>
 #include "engine/app/app.h"
 #include "engine/audio/audio_source.h"
 #include "engine/base/log.h"
@@ -145,6 +147,34 @@ TEST_F(ProofTest, ARoomOfMovingCreaturesFromContentFiles) {
 
   Begin();
   EXPECT_EQ(Picture().pixels, first.pixels) << "the same seed, the same picture";
+}
+
+/// Counts the frames, and those that ran while the system had put the game aside.
+struct Watcher : Component {
+  void FrameStep() override { ++(isAside ? aside : running); }
+  void Paused(bool paused) override { isAside = paused; }
+  bool isAside = false;
+  int running = 0, aside = 0;
+  BOOST_DESCRIBE_CLASS(Watcher, (Component), (), (), ())
+};
+
+TEST_F(ProofTest, NoFrameRunsWhileTheWindowIsMinimised) {
+  Stage::Reset();
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_EVENTS), 0);
+  Watcher* watcher = SceneObject::Create("Watcher")->Add<Watcher>();
+  std::jthread user([] {
+    for (int what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_NONE}) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(200));
+      SDL_Event event{};
+      event.type = what == SDL_WINDOWEVENT_NONE ? SDL_QUIT : SDL_WINDOWEVENT;
+      event.window.event = uint8_t(what);
+      SDL_PushEvent(&event);
+    }
+  });
+  App::Run();
+  EXPECT_GT(watcher->running, 2);
+  EXPECT_EQ(watcher->aside, 0);
+  SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 /// One clear line each, something in its place, and the frames go on.

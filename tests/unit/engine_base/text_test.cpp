@@ -68,3 +68,15 @@ TEST(Log, TellsListenersWithTheTraceOfErrors) {
   FailHere();
   EXPECT_EQ(entries.size(), count);
 }
+
+TEST(Log, AListenerMayFailItself) {
+  QuietLog quiet;
+  int told = 0;
+  int id = AddLogListener([&](const LogEntry&) {
+    ++told;
+    Guarded("the listener", [] { throw std::runtime_error("it failed"); });
+  });
+  Guarded("the game", [] { throw std::runtime_error("this failed"); });
+  RemoveLogListener(id);
+  EXPECT_GE(told, 1);
+}

@@ -124,6 +124,26 @@ TEST(Preferences, DamagedFileGivesWayToTheLastGoodCopy) {
   EXPECT_TRUE(Files::Exists(folder.path + "/preferences.damaged.json"));
 }
 
+TEST(Preferences, WhatWasDeletedDoesNotComeBackAfterAFailedWrite) {
+  QuietLog quiet;
+  TemporaryFolder folder;
+  for (const char* coins : {"5", "6"}) {
+    Preferences::Set("coins", coins);
+    Preferences::Flush();
+  }
+  TaskQueue::Wait();
+  const std::string path = Files::PreferencesPath();
+  Files::MakeFolder(path + ".fresh");            // in the way of the write
+  Preferences::DeleteAll();
+  Preferences::Flush();
+  TaskQueue::Wait();
+  Files::Remove(path + ".fresh");
+  Preferences::Flush();
+  TaskQueue::Wait();
+  EXPECT_EQ(Files::Read(path)->find("coins"), std::string::npos);
+  EXPECT_FALSE(Files::Exists(folder.path + "/preferences.backup.json"));
+}
+
 struct Snack {
   int price = 3;
   BOOST_DESCRIBE_CLASS(Snack, (), (price), (), ())

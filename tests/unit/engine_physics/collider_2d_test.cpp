@@ -63,6 +63,14 @@ TEST_F(Collider2DTest, KnowsEveryForm) {
     EXPECT_FALSE(Physics2D::FindAt(Vec2{-one.outside.y, one.outside.x} * 2 + Vec2{10, 20}));
     collider->Object()->DestroyNow();
   }
+  Collider2D* changing = Make("changing", {50, 0, 0}, Kind::Polygon);
+  changing->points = {{-1, -1}, {1, -1}, {0, 1}};
+  EXPECT_TRUE(Physics2D::FindAt({50, 0}));
+  changing->points = {{4, -1}, {6, -1}, {5, 1}};
+  Stage::RunFrame(0.1, false);
+  EXPECT_TRUE(!Physics2D::FindAt({50, 0}) && Physics2D::FindAt({55, 0}));
+  changing->Object()->DestroyNow();
+
   Make("box", {0, 0, 0});
   EXPECT_TRUE(Physics2D::FindInBox({1, 0}, {1.1f, 0.1f}).size());
   EXPECT_FALSE(Physics2D::FindInBox({1.2f, 0}, {1, 1}).size());
