@@ -22,7 +22,7 @@ struct MakeUpSlotAttachment {
 BOOST_DESCRIBE_STRUCT(MakeUpSlotAttachment, (), (spineSkinTemplateName, type, loadInMainScene, isUsingSameNames, attachments))
 
 struct MakeUpSlotAttachmentData {
-  const MakeUpSlotAttachment* Find(MakeUpType type) const { return FindRow(makeUpAttachmentsList, type); }
+  const MakeUpSlotAttachment* Find(MakeUpType type) const { return FindBy(makeUpAttachmentsList, &MakeUpSlotAttachment::type, type); }
 
   std::vector<MakeUpSlotAttachment> makeUpAttachmentsList;       // one for each kind
 };

@@ -1,5 +1,6 @@
 #include "game/toys/gifts_data_manager.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/util/extensions.h"
 #include "sdk/save/saved_data_helper.h"
 
 namespace {
@@ -8,8 +9,6 @@ struct GiftList {
   std::vector<GiftData> list;
 };
 BOOST_DESCRIBE_STRUCT(GiftList, (), (list))
-
-RoomID CurrentRoom() { return RoomBase::instance ? RoomBase::instance->roomID : RoomID::Main; }
 
 }  // namespace
 
@@ -33,7 +32,7 @@ GiftPtr GiftsDataManager::CoinsGift() const {
 }
 
 GiftPtr GiftsDataManager::AddCoinsGift(int coins) {
-  listGifts.push_back(std::make_shared<GiftData>(GiftData{.coinAmount = coins, .scene = CurrentRoom()}));
+  listGifts.push_back(std::make_shared<GiftData>(GiftData{.coinAmount = coins, .scene = AnimalDataManager::currentRoom}));
   return listGifts.back();
 }
 
@@ -96,10 +95,7 @@ void GiftsDataManager::SaveGifts() const {
 
 Vec2 GiftsDataManager::GetGiftsMinMax() const {
   Vec2 range;
-  for (const GiftPtr& gift : listGifts) {
-    if (!gift->go) continue;
-    float x = gift->go->Position().x;
-    range = {std::min(range.x, x), std::max(range.y, x)};
-  }
+  for (const GiftPtr& gift : listGifts)
+    if (gift->go) range = Including(range, gift->go->Position().x);
   return range;
 }

@@ -25,4 +25,3 @@ BOOST_DESCRIBE_ENUM(SpecialUnlockableItems, DemaskingMachine, PortalToy, Christm
 
 enum class GiftboxType { Coins, ItemLevel, MatchingMachine, ClothesRack, Wardrobe, MakeUpMirror, Kitchen };
 BOOST_DESCRIBE_ENUM(GiftboxType, Coins, ItemLevel, MatchingMachine, ClothesRack, Wardrobe, MakeUpMirror, Kitchen)
-

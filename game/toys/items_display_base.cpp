@@ -1,9 +1,11 @@
 #include "game/toys/items_display_base.h"
+#include "engine/base/find.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/beds/bed_behaviour.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/frame/util/extensions.h"
 #include "game/toys/gifts_manager.h"
 #include "game/toys/hover_feedback.h"
 #include "game/toys/hover_feedback_controller.h"
@@ -13,17 +15,8 @@ namespace {
 
 constexpr float SPRING_FROM = 0.3f, SPRING_TIME = 0.6f;    // share of its size; seconds
 
-template <class Rows, class Test>
-auto* FindRow(Rows& rows, Test&& test) {
-  auto found = std::find_if(rows.begin(), rows.end(), test);
-  return found == rows.end() ? nullptr : &*found;
-}
-
 template <class Map, class Key>
-bool IsLoaded(const Map& items, Key key) {
-  auto found = items.find(key);
-  return found != items.end() && found->second;
-}
+bool IsLoaded(const Map& items, Key key) { return bool(FindOr(items, key)); }
 
 /// What has no template yet is never offered.
 bool Give(const ToyDataBase* row, const ToyDataBase*& data) {
@@ -97,8 +90,7 @@ void ItemsDisplayBase::DisableAllItems() {
 Vec2 ItemsDisplayBase::GetMinMax() const {
   Vec2 range;
   ForEachItem([&](UnlockableItem* item) {
-    float x = item->ItemTransform()->Position().x;
-    range = {std::min(range.x, x), std::max(range.y, x)};
+    range = Including(range, item->ItemTransform()->Position().x);
   });
   return range;
 }
@@ -138,7 +130,7 @@ void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {
 }
 
 void ItemsDisplayBase::UnlockAnimalItem(GiftboxType type) {
-  const AnimalUnlockableToyData* row = FindRow(AnimalRows(), [type](const auto& r) { return r.giftbox == type; });
+  const AnimalUnlockableToyData* row = FindBy(AnimalRows(), &AnimalUnlockableToyData::giftbox, type);
   if (!row || IsLoaded(animalItemsMap, row->type)) return;
   LoadUnlockableItem(*row);
   SpringUp(animalItemsMap[row->type].Get());
@@ -159,7 +151,7 @@ bool ItemsDisplayBase::TryGetLockedUnlockableItemData(int index, const ToyDataBa
 }
 
 bool ItemsDisplayBase::TryGetLockedAnimalItemData(ToyUnlockedByAnimalType type, const ToyDataBase*& data) const {
-  return Give(IsLoaded(animalItemsMap, type) ? nullptr : FindRow(AnimalRows(), [type](const auto& r) { return r.type == type; }), data);
+  return Give(IsLoaded(animalItemsMap, type) ? nullptr : FindBy(AnimalRows(), &AnimalUnlockableToyData::type, type), data);
 }
 
 bool ItemsDisplayBase::TryGetLockedSpecialItemData(SpecialUnlockableItems type, const ToyDataBase*& data) const {
@@ -167,5 +159,5 @@ bool ItemsDisplayBase::TryGetLockedSpecialItemData(SpecialUnlockableItems type, 
 }
 
 const SpecialUnlockableToyData* ItemsDisplayBase::GetSpecialItemData(SpecialUnlockableItems type) const {
-  return FindRow(SpecialRows(), [type](const auto& r) { return r.type == type; });
+  return FindBy(SpecialRows(), &SpecialUnlockableToyData::type, type);
 }

@@ -1,6 +1,7 @@
 #include "game/toys/items_display_main_room.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/util/extensions.h"
 #include "game/toys/christmas_event_data_manager.h"
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/save/saved_data_helper.h"
@@ -28,16 +29,13 @@ void ItemsDisplayMainRoom::TrackUnlocked(int index) const {
 Vec2 ItemsDisplayMainRoom::GetMinMax() const {
   Vec2 range = ItemsDisplayBase::GetMinMax();
   const SpecialUnlockableToyData* portal = PortalController ? GetSpecialItemData(SpecialUnlockableItems::PortalToy) : nullptr;
-  return portal ? Vec2(range.x, std::max(range.y, portal->toyPosition.x)) : range;
+  return portal ? Including(range, portal->toyPosition.x) : range;
 }
 
 bool ItemsDisplayMainRoom::IsPortalAvailable() const { return PlayerDataManager::Instance().PortalState != PortalStates::Unavailable; }
 
 bool ItemsDisplayMainRoom::IsJumperUnlockableItemUnlocked(UnlockableItemType type) const {
-  for (int i = 0; i < LevelToyCount(); ++i) {
-    if (items->toyData[size_t(i)].toyType != type) continue;
-    auto item = itemsMap.find(i);
-    return item != itemsMap.end() && item->second;
-  }
+  for (int i = 0; i < LevelToyCount(); ++i)
+    if (items->toyData[size_t(i)].toyType == type) return bool(FindOr(itemsMap, i));
   return false;
 }

@@ -1,12 +1,9 @@
 #include "game/toys/items_display_second_room.h"
+#include "engine/base/find.h"
 #include "game/creatures/beds/bed_behaviour.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/frame/rooms/second_room.h"
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/save/saved_data_helper.h"
-
-namespace {
-constexpr float BATH_X = 66;                   // the bathroom stays open from then on
-}
 
 void ItemsDisplaySecondRoom::DisplayItems() {
   for (int i = 0; i < LevelToyCount(); ++i)
@@ -18,7 +15,8 @@ void ItemsDisplaySecondRoom::LoadMinigameUnlockableItem(int index) {
   int key = LevelToyKey(index);
   SavedDataHelper::SetBool(SaveKey(UnlockedItemTypesKeys::MergeUnlockedItem, key), true);
   itemsMap[key] = LoadItem(LevelToy(index));
-  if (items->toyData[size_t(index)].toyType == SecondRoomUnlockableItemType::Bath) RoomBase::instance->CreatePermanentExtension(BATH_X);
+  if (items->toyData[size_t(index)].toyType == SecondRoomUnlockableItemType::Bath)
+    RoomBase::instance->CreatePermanentExtension(SecondRoom::VISIBLE_ROOM_BOUND_RIGHT);
 }
 
 void ItemsDisplaySecondRoom::TrackUnlocked(int index) const {
@@ -32,6 +30,5 @@ void ItemsDisplaySecondRoom::TryInitBeds() {
 }
 
 bool ItemsDisplaySecondRoom::IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType type) const {
-  auto item = itemsMap.find(int(type));
-  return item != itemsMap.end() && item->second;
+  return bool(FindOr(itemsMap, int(type)));
 }

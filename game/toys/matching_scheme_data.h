@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/find.h"
 #include "engine/data/table.h"
 #include "game/creatures/types.h"
 
@@ -13,9 +14,7 @@ struct MatchingSchemeData {
   std::vector<AnimalCombination> combinations;
   /// Null when it isn't bred.
   const AnimalCombination* TryGetAnimalCombination(AnimalTypes result) const {
-    for (const AnimalCombination& row : combinations)
-      if (row.resultType == result) return &row;
-    return nullptr;
+    return FindBy(combinations, &AnimalCombination::resultType, result);
   }
   static TableAsset<MatchingSchemeData> Load() { return TableAsset<MatchingSchemeData>("MatchingSchemeData"); }
 };

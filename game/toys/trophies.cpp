@@ -2,6 +2,7 @@
 #include "engine/scene/scene_object.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/frame/util/extensions.h"
 
 void Trophies::InitTrophies() {
   if (trophieLevel == -1) trophieLevel = PlayerDataManager::Instance().TrophieLevel;
@@ -12,10 +13,7 @@ void Trophies::InitTrophies() {
 
 Vec2 Trophies::GetMinMax() const {
   Vec2 range;
-  for (const Ref<SceneObject>& trophy : trophies) {
-    if (!trophy || !trophy->IsActive()) continue;
-    float x = trophy->Position().x;
-    range = {std::min(range.x, x), std::max(range.y, x)};
-  }
+  for (const Ref<SceneObject>& trophy : trophies)
+    if (trophy && trophy->IsActive()) range = Including(range, trophy->Position().x);
   return range;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/find.h"
 #include "engine/data/table.h"
 #include "engine/render/picture.h"
 #include "game/creatures/types.h"
@@ -14,11 +15,7 @@ BOOST_DESCRIBE_STRUCT(LockedEggRewardAnimal, (), (animalType, animalEgg, sticker
 /// All of them, in the order in which they are offered. Lies at "EggRewardsData/EggRewardsData".
 struct EggRewardsData {
   std::vector<LockedEggRewardAnimal> lockedAnimals;
-  const LockedEggRewardAnimal* Find(AnimalTypes type) const {
-    for (const LockedEggRewardAnimal& row : lockedAnimals)
-      if (row.animalType == type) return &row;
-    return nullptr;
-  }
+  const LockedEggRewardAnimal* Find(AnimalTypes type) const { return FindBy(lockedAnimals, &LockedEggRewardAnimal::animalType, type); }
   static TableAsset<EggRewardsData> Load();
 };
 BOOST_DESCRIBE_STRUCT(EggRewardsData, (), (lockedAnimals))

@@ -8,6 +8,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/rooms/games_manager.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/frame/util/extensions.h"
 #include "game/minigames_b/shop_controller.h"
 #include "sdk/ui/scene_object_optimiser.h"
 
@@ -34,13 +35,10 @@ AnimalBabyBehaviour* AnimalsManager::FindBabyAnimalByType(AnimalTypes type) cons
 }
 
 Vec2 AnimalsManager::GetBabyMinMax() const {
-  Vec2 ends;
-  for (const Ref<AnimalBabyBehaviour>& baby : babyAnimals) {
-    if (!baby) continue;
-    ends.x = std::min(ends.x, baby->Position().x);
-    ends.y = std::max(ends.y, baby->Position().x);
-  }
-  return ends;
+  Vec2 range;
+  for (const Ref<AnimalBabyBehaviour>& baby : babyAnimals)
+    if (baby) range = Including(range, baby->Position().x);
+  return range;
 }
 
 bool AnimalsManager::CanAnimalBeSpawnedInThisRoom(AnimalTypes type) const {

@@ -69,7 +69,7 @@ struct SlotAttachment {
 BOOST_DESCRIBE_STRUCT(SlotAttachment, (), (name, spineSkinTemplateName, type, slots, attachments, isUsingSameNames, removesMask))
 
 struct SlotAttachmentsData {
-  const SlotAttachment* Find(ClothType type) const { return FindRow(clothAttachments, type); }
+  const SlotAttachment* Find(ClothType type) const { return FindBy(clothAttachments, &SlotAttachment::type, type); }
 
   std::vector<SlotAttachment> clothAttachments;          // one for each kind
 };

@@ -18,14 +18,6 @@ struct SpineAttachmentInfo {
 };
 BOOST_DESCRIBE_STRUCT(SpineAttachmentInfo, (), (skinSlotName))
 
-/// The row of a kind in a family's table: rows have a `type`.
-template <class Row, class T>
-const Row* FindRow(const std::vector<Row>& rows, T type) {
-  for (const Row& row : rows)
-    if (row.type == type) return &row;
-  return nullptr;
-}
-
 /// Finds the entry of a skin that each part of a row fills, and calls `fill(index, entry)`, which may replace it.
 /// Parts that repeat a name fill the slots of that name one after the other, if the row says so.
 template <class Row, class Fill>

@@ -1,4 +1,5 @@
 #include "game/frame/rooms/games_manager.h"
+#include "engine/base/find.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
@@ -48,10 +49,7 @@ void GamesManager::Disabled() {
 
 // ---- The menu ----
 
-const LockedGames* GamesManager::Row(GamesList game) const {
-  auto found = std::find_if(lockData.begin(), lockData.end(), [game](const LockedGames& row) { return row.game == game; });
-  return found == lockData.end() ? nullptr : &*found;
-}
+const LockedGames* GamesManager::Row(GamesList game) const { return FindBy(lockData, &LockedGames::game, game); }
 
 void GamesManager::ShowGames() {
   if (gamesNotification) gamesNotification->HideNewContentNotification();

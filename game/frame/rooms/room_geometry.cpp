@@ -2,6 +2,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/rooms/room_background_loader.h"
 #include "game/frame/rooms/room_base.h"
+#include "game/frame/util/extensions.h"
 #include "game/minigames_b/painting.h"
 #include "game/toys/gifts_data_manager.h"
 #include "game/toys/items_display_base.h"
@@ -66,7 +67,7 @@ void RoomBase::CreatePermanentExtension(float x) {
 bool RoomBase::IsInRestrictedArea(const Vec3& position, const RestricedArea*& area) const {
   area = nullptr;
   for (const RestricedArea& each : restricedAreas)
-    if (position.x >= each.areaBounds.x && position.x <= each.areaBounds.y) {
+    if (MathHelper::IsInAreaBounds(each.areaBounds, position.x)) {
       area = &each;
       return true;
     }
@@ -76,15 +77,12 @@ bool RoomBase::IsInRestrictedArea(const Vec3& position, const RestricedArea*& ar
 bool RoomBase::IsInValidPosition(const Vec3& position) const {
   const RestricedArea* area;
   if (!IsInRestrictedArea(position, area)) return true;
-  return position.y >= area->yRangeInArea.x && position.y <= area->yRangeInArea.y;
+  return MathHelper::IsInAreaBounds(area->yRangeInArea, position.y);
 }
 
 Vec2 RoomBase::GetPaintingsMinMax() const {
   Vec2 range;
-  for (const Ref<Painting>& painting : paintings) {
-    if (!painting || painting->IsDestroyed) continue;
-    const float x = painting->Position().x;
-    range = {std::min(range.x, x), std::max(range.y, x)};
-  }
+  for (const Ref<Painting>& painting : paintings)
+    if (painting && !painting->IsDestroyed) range = Including(range, painting->Position().x);
   return range;
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include <boost/describe.hpp>
 #include <string>
+#include "engine/base/describe.h"
 #include "engine/base/math.h"
 
 /// Where a piece of furniture stands, where its gift box lies, and what is loaded for it.

@@ -24,6 +24,9 @@ class MathHelper {
   }
 };
 
+/// The range from x to y, widened so that it includes that place.
+inline Vec2 Including(Vec2 range, float place) { return {std::min(range.x, place), std::max(range.y, place)}; }
+
 /// An element by chance; an empty value when there is none.
 template <class T>
 T GetRandomItemFromList(const std::vector<T>& list) { return list.empty() ? T{} : list[size_t(Random::Range(0, int(list.size())))]; }
