@@ -297,17 +297,17 @@ std::string Player::FindRoom(double atMost) {
   for (double waited = 0; waited < atMost; ++waited) {
     const auto way = std::find_if(std::begin(WAYS), std::end(WAYS), isShown);
     if (way != std::end(WAYS)) Tap(Words(*way));
-    else if (FollowsFinger(200) || FollowsFinger(-200)) return "";
+    else if (FollowsFinger(200, Screen::Height() / 4) || FollowsFinger(-200, Screen::Height() / 8)) return "";       // something may hang at one
     Wait(1);
   }
   return "there is no way back into a room";
 }
 
-bool Player::FollowsFinger(int way) {
+bool Player::FollowsFinger(int way, int y) {
   const Camera* camera = Camera::Main();
   if (!camera) return false;
   const float before = camera->Position().x;
-  const int x = Screen::Width() / 2, y = Screen::Height() / 4;
+  const int x = Screen::Width() / 2;
   Drag(Words(Text(x, " ", y, " to ", x + way, " ", y, " in 0.2")));
   return Camera::Main() == camera && camera->Position().x != before;
 }

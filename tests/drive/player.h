@@ -37,7 +37,7 @@ class Player {
   std::string Finger(const std::string& command, Words words);
   void Random(double gameSeconds);
   std::string FindRoom(double atMost);
-  bool FollowsFinger(int way);            // the view, when one is drawn so many pixels over it
+  bool FollowsFinger(int way, int y);     // the view, when one is drawn so many pixels over it at that height
   std::string Screenshot(const std::string& file);
   std::string Record(const std::string& file);
   /// A PATH or two numbers, as pixels from the bottom left.

@@ -60,6 +60,8 @@ void AnimalBehaviour::ContactStays(const Contact& contact) {
 }
 
 void AnimalBehaviour::Land(AnimalState next) {
+  const Vec3 position = Position();                              // a fast fall ends a little below the floor
+  SetPosition({position.x, std::max(position.y, Surroundings::FloorY(position.z)), position.z});
   SetState(next);
   SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
   Surroundings::ShowPoof(Position());

@@ -27,6 +27,10 @@ void Timer::FirstFrame() {
 
 void Timer::FrameStep() {
   if (timerCollider) timerCollider->SetEnabled(isShowing);
+  if (const DateTime now = GetCurrentTimerTime(); started && now < startTime) {        // the clock was set back: the same time again
+    targetTime = now + (targetTime - startTime);
+    startTime = now;
+  }
   updateTimer += Clock::DeltaTime();
   if (updateTimer >= TIMER_UPDATE_INTERVAL) {
     ShowText();

@@ -146,6 +146,15 @@ TEST_F(ItemsTest, TimerCountsDownAndCanBeSkipped) {
   EXPECT_TRUE(timer->IsDone());
   EXPECT_FALSE(timer->IsDone());
 
+  timer->SetSkipMinutes(0);
+  timer->SetTime(now.AddSeconds(60), now);
+  WallClock::Advance(-3600);
+  Frame();
+  EXPECT_FALSE(timer->IsDone());
+  EXPECT_GE(bar->LocalScale().x, 0);
+  WallClock::Advance(60);
+  EXPECT_TRUE(timer->IsDone()) << "the clock was set back, and nobody waits for the difference";
+
   int touches = 0;
   timer->OnTouched.Add([&] { ++touches; });
   object->Add<Collideable>()->touchable = timer;
