@@ -22,6 +22,7 @@ void AnimalDataManager::Load(AnimalTypes type) {
   if (isDataConverted || SavedData::first_run) {
     AnimalData record = SavedDataHelper::GetFromJson<AnimalData>(GetAnimalDataKey(type));
     if (record.LifeType < AnimalLifeTypes::Egg) return;
+    record.Type = type;                              // whatever a damaged one says
     Put(type, std::move(record));
   } else {
     int lifeType = SavedData::GetInt(EnumName(type), -1);

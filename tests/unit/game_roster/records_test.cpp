@@ -52,13 +52,14 @@ TEST_F(RecordsTest, AreSavedInTheirOldForm) {
 
 TEST_F(RecordsTest, OneThatIsDamagedLeavesTheOthersAlone) {
   SavedData::SetInt("IsAnimalDataConverted", 1);
-  SavedData::SetJSON("GrapeDogData", R"({"LifeType":3,"Type":8})");        // what is missing keeps its start value
+  SavedData::SetJSON("GrapeDogData", R"({"LifeType":3,"Type":5})");        // what is missing keeps its start value
   SavedData::SetJSON("AppleBearData", R"({"LifeType":3,"Ty)");
   SavedData::SetJSON("PlumFoxData", R"({"LifeType":-1,"Type":14})");       // taken back by a developer
   SavedData::SetJSON("KiwiKoalaData", "null");
   AnimalDataManager& records = Restart();
   EXPECT_EQ(records.GetUnlockedAnimals(), std::vector{GrapeDog});
   EXPECT_EQ(records.GetAnimalData(GrapeDog)->BabyState, AnimalBabyState::CanInteract);
+  EXPECT_EQ(records.GetAnimalData(GrapeDog)->Type, GrapeDog) << "its key says who it is";
   EXPECT_EQ(records.GetAnimalData(AppleBear), nullptr);
   EXPECT_FALSE(records.AnimalExists(PlumFox));
   EXPECT_EQ(SavedData::GetJSON("AppleBearData"), R"({"LifeType":3,"Ty)") << "until there is a new one";
