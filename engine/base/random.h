@@ -1,6 +1,6 @@
 #pragma once
 #include <cstdint>
-#include <vector>
+#include <utility>
 
 /// The game's one source of chance, for the main thread. The same seed gives the same run.
 class Random {

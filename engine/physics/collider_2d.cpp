@@ -1,4 +1,5 @@
 #include "engine/physics/collider_2d.h"
+#include "engine/base/extent.h"
 #include "engine/base/find.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
@@ -74,12 +75,9 @@ bool ComesFirst(const Collider2D* a, const Collider2D* b) {
 // ---- Forms ----
 
 void Collider2D::Form::FindBounds() {
-  Vec2 low = points[0], high = points[0];
-  for (Vec2 point : points) {
-    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-  }
-  bounds = {low.x - reach, low.y - reach, high.x - low.x + 2 * reach, high.y - low.y + 2 * reach};
+  Extent extent;
+  for (Vec2 point : points) extent.Add(point);
+  bounds = extent.Area(reach);
 }
 
 bool Collider2D::Form::Touches(const Form& other) const {

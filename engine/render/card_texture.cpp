@@ -63,7 +63,11 @@ void CardTexture::SendWaiting() {
 
 void CardTexture::Gather() {
   if (!Waiting().empty() || !Card::DropIdleLayers()) return;
-  std::erase_if(Placed(), [](CardTexture* texture) { return !texture->places[0].sheet && (texture->epoch = 0, true); });
+  std::erase_if(Placed(), [](CardTexture* texture) {
+    if (texture->places[0].sheet) return false;
+    texture->epoch = 0;
+    return true;
+  });
 }
 
 bool CardTexture::IsOnCard() const { return epoch && epoch == Card::Epoch() && !waits; }

@@ -1,5 +1,6 @@
 #include "engine/render/draw_list.h"
 #include <bit>
+#include "engine/base/log.h"
 #include "engine/render/draw_recorder.h"
 #include "engine/render/sprite_mask.h"
 #include "engine/scene/lifecycle.h"
@@ -129,7 +130,7 @@ int DrawList::Draw(const Camera& camera, DrawRecorder& recorder) {
       const Rect view = camera.View(z);
       recorder.SetView(view, float(Screen::Height()) / std::max(view.height, 1e-6f));
     }
-    item.drawable->Draw(recorder);
+    Guarded(item.drawable->Type().name, [&] { item.drawable->Draw(recorder); });     // the rest shows all the same
   }
   ChangeMask(mask, nullptr, recorder);
   const int count = int(items.size());

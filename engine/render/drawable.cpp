@@ -14,6 +14,12 @@ bool Drawable::IsVisible() const {
   return false;
 }
 
+void ViewWatcher::LateStep() {
+  const Drawable* shown = Find<Drawable>();
+  const bool now = shown && shown->IsVisible();
+  if (std::exchange(inView, now) != now) onChanged.Raise(now);
+}
+
 Rect BoundsOf(const Rect& local, const Mat34& world) {
   const Vec3 middle = world.Point({local.x + local.width * 0.5f, local.y + local.height * 0.5f});
   const float wide = (std::abs(world.x.x) * local.width + std::abs(world.y.x) * local.height) * 0.5f;
@@ -33,12 +39,6 @@ Rect LocalBounds(const Picture& picture, bool flipX, bool flipY) {
 
 Rect SpriteRenderer::Bounds() const {
   return sprite ? BoundsOf(LocalArea(), Object()->World()) : Rect{Position().x, Position().y, 0, 0};
-}
-
-void ViewWatcher::LateStep() {
-  const Drawable* shown = Find<Drawable>();
-  const bool now = shown && shown->IsVisible();
-  if (std::exchange(inView, now) != now) onChanged.Raise(now);
 }
 
 Rect SpriteRenderer::LocalArea() const {

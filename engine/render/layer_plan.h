@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <optional>
 #include <vector>
 
 /// Which places of the shared layers are taken. Textures of all sizes lie side by side on layers of 2048 x 2048 pixels,

@@ -1,4 +1,5 @@
 #include "engine/render/line_renderer.h"
+#include "engine/base/extent.h"
 #include "engine/render/bounds.h"
 #include "engine/scene/clock.h"
 
@@ -63,16 +64,6 @@ class Band {
 
 Vec2 Normal(float angle) { return {-std::sin(angle), std::cos(angle)}; }
 
-Rect Around(std::span<const Vec3> points, float margin) {
-  if (points.empty()) return {};
-  Vec2 least = points[0].XY(), most = least;
-  for (const Vec3& point : points) {
-    least = {std::min(least.x, point.x), std::min(least.y, point.y)};
-    most = {std::max(most.x, point.x), std::max(most.y, point.y)};
-  }
-  return {least.x - margin, least.y - margin, most.x - least.x + 2 * margin, most.y - least.y + 2 * margin};
-}
-
 }  // namespace
 
 void DrawBand(Painter& painter, std::span<const Vec3> points, std::span<const float> widths, std::span<const Color> colors, bool closed) {
@@ -130,8 +121,9 @@ void DrawBand(Painter& painter, std::span<const Vec3> points, std::span<const fl
 // ---- LineRenderer ----
 
 Rect LineRenderer::Bounds() const {
-  const Rect local = Around(points, width);
-  return inWorld ? local : BoundsOf(local, Object()->World());
+  Extent extent;
+  for (const Vec3& point : points) extent.Add(point.XY());
+  return inWorld ? extent.Area(width) : BoundsOf(extent.Area(width), Object()->World());
 }
 
 void LineRenderer::Draw(Painter& painter) {
@@ -190,13 +182,10 @@ void TrailRenderer::LateStep() {
 }
 
 Rect TrailRenderer::Bounds() const {
-  Vec2 least = Position().XY(), most = least;
-  for (const Step& step : trace) {
-    least = {std::min(least.x, step.position.x), std::min(least.y, step.position.y)};
-    most = {std::max(most.x, step.position.x), std::max(most.y, step.position.y)};
-  }
-  const float margin = std::max(startWidth, endWidth);
-  return {least.x - margin, least.y - margin, most.x - least.x + 2 * margin, most.y - least.y + 2 * margin};
+  Extent extent;
+  extent.Add(Position().XY());
+  for (const Step& step : trace) extent.Add(step.position.XY());
+  return extent.Area(std::max(startWidth, endWidth));
 }
 
 void TrailRenderer::Draw(Painter& painter) {

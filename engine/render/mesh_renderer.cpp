@@ -1,4 +1,5 @@
 #include "engine/render/mesh_renderer.h"
+#include "engine/base/extent.h"
 #include "engine/render/bounds.h"
 
 Material& MeshRenderer::OwnMaterial() {
@@ -20,12 +21,9 @@ Rect MeshRenderer::Bounds() const {
   if (vertices.empty()) {
     if (const Picture* shown = Shown()) local = LocalBounds(*shown);
   } else {
-    Vec2 least = vertices[0].position.XY(), most = least;
-    for (const Vertex& vertex : vertices) {
-      least = {std::min(least.x, vertex.position.x), std::min(least.y, vertex.position.y)};
-      most = {std::max(most.x, vertex.position.x), std::max(most.y, vertex.position.y)};
-    }
-    local = {least.x, least.y, most.x - least.x, most.y - least.y};
+    Extent extent;
+    for (const Vertex& vertex : vertices) extent.Add(vertex.position.XY());
+    local = extent.Area();
   }
   return BoundsOf(local, Object()->World());
 }

@@ -1,4 +1,5 @@
 #include "engine/render/particle_system.h"
+#include "engine/base/extent.h"
 #include "engine/base/random.h"
 #include "engine/data/picture_file.h"
 #include "engine/render/bounds.h"
@@ -199,18 +200,16 @@ const Picture& ParticleSystem::PictureOf(const Particle& particle) const {
 
 Rect ParticleSystem::Bounds() const {
   if (particles.empty()) return {Position().x, Position().y, 0, 0};
-  Vec2 least = particles[0].position.XY(), most = least;
+  Extent extent;
   float growth = 1, largest = 0;
   for (const Vec2& point : sizeOverLife.points) growth = std::max(growth, point.y);
   for (const Particle& particle : particles) {
-    least = {std::min(least.x, particle.position.x), std::min(least.y, particle.position.y)};
-    most = {std::max(most.x, particle.position.x), std::max(most.y, particle.position.y)};
+    extent.Add(particle.position.XY());
     const Picture& picture = PictureOf(particle);
     largest = std::max(largest, particle.size * growth * picture.size.Length() / picture.pixelsPerUnit);
     if (particle.trails) largest = std::max(largest, (particle.velocity.Length() + Pull().Length() * trailTime) * trailTime);
   }
-  const Rect area{least.x - largest, least.y - largest, most.x - least.x + 2 * largest, most.y - least.y + 2 * largest};
-  return inWorld ? area : BoundsOf(area, Object()->World());
+  return inWorld ? extent.Area(largest) : BoundsOf(extent.Area(largest), Object()->World());
 }
 
 void ParticleSystem::Draw(Painter& painter) {

@@ -42,9 +42,7 @@ bool RenderTarget::Record(const std::function<void(DrawRecorder&)>& record, bool
 }
 
 bool RenderTarget::Draw(const Camera& camera, bool clear) {
-  const Color& back = camera.background;
-  return Record([&](DrawRecorder& recorder) { Renderer::DrawCamera(camera, recorder); }, clear,
-                Color{back.r * back.a, back.g * back.a, back.b * back.a, back.a}.Packed());
+  return Record([&](DrawRecorder& recorder) { Renderer::DrawCamera(camera, recorder); }, clear, Premultiplied(camera.background.Packed()));
 }
 
 bool RenderTarget::Draw(const std::function<void(Painter&)>& draw, bool clear) {

@@ -22,10 +22,6 @@ DrawRecorder& Recorder() {
   return recorder;
 }
 
-uint32_t Background(const Color& color) {
-  return Color{color.r * color.a, color.g * color.a, color.b * color.a, color.a}.Packed();
-}
-
 }  // namespace
 
 void Renderer::BeginFrame(int width, int height) {
@@ -69,7 +65,7 @@ bool Renderer::DrawFrame() {
   }
 
   CardTexture::SendWaiting();
-  Card::Draw({0, Screen::Width(), Screen::Height(), true, cameras.empty() ? 0 : Background(cameras.front()->background)}, recorder.Vertices(),
+  Card::Draw({0, Screen::Width(), Screen::Height(), true, cameras.empty() ? 0 : Premultiplied(cameras.front()->background.Packed())}, recorder.Vertices(),
              recorder.Indices(), recorder.Commands());
   counters.drawCalls = int(recorder.Commands().size());
   counters.vertices = int(recorder.Vertices().size());

@@ -75,7 +75,7 @@ class Tintable {
   virtual void SetColor(const Color& color) = 0;
 };
 
-/// Tweens started at chosen times, as one group that can be cancelled.
+/// Tweens started at chosen times. It belongs to the owner, as a tween does: `Tweens::Cancel` ends it with the others.
 ///
 ///     TweenSequence(Object()).At(0, [=] { return Tweens::Scale(...); }).At(0.3f, [=] { return Tweens::Fade(...); });
 class TweenSequence {

@@ -9,6 +9,7 @@
 
 /// How the pictures of one slot are moved: by its bone, or as a grid whose corners follow several bones.
 struct SlotShape {
+  static constexpr size_t MOST_BONES = 16;
   struct Bone {
     int index = 0;
     Vec2 rest;                             // in the drawing, pixels, y down

@@ -1,4 +1,5 @@
 #include "engine/skeleton/skeleton.h"
+#include "engine/base/extent.h"
 
 // A skeleton is handed over as few meshes as its pictures allow: neighbours in the drawing order that lie on the same
 // texture become one. The buffers are kept, so that a frame allocates nothing.
@@ -60,10 +61,8 @@ void Skeleton::Draw(Painter& painter, const Mat34& place, const Color& color) co
     // Each bone's way from the rest pose to this one.
     const std::vector<SlotShape::Bone>& bones = attachment->shape->bones;
     struct Move { Vec2 x, y, by; };
-    constexpr size_t MOST_BONES = 16;
-    Move moves[MOST_BONES];
-    const size_t boneCount = std::min(bones.size(), MOST_BONES);
-    for (size_t b = 0; b < boneCount; ++b) {
+    Move moves[SlotShape::MOST_BONES];
+    for (size_t b = 0; b < bones.size(); ++b) {
       const BonePose& bone = world[bones[b].index];
       Vec2 rest = (bones[b].rest - attachment->shape->origin) * Vec2{0.01f, -0.01f};
       moves[b] = {bone.x, bone.y, bone.origin - bone.x * rest.x - bone.y * rest.y};
@@ -76,7 +75,7 @@ void Skeleton::Draw(Painter& painter, const Mat34& place, const Color& color) co
     const uint32_t packedLight = light.Packed(), packedDark = slots[slot].dark.Packed();
     for (size_t c = 0; c < geometry.corners.size(); ++c, ++vertex, weight += bones.size()) {
       Vec2 corner = geometry.corners[c], at;
-      for (size_t b = 0; b < boneCount; ++b)
+      for (size_t b = 0; b < bones.size(); ++b)
         at += (moves[b].x * corner.x + moves[b].y * corner.y + moves[b].by) * weight[b];
       *vertex = {place.x * at.x + place.y * at.y + place.origin, geometry.uv[c], packedLight, packedDark};
     }
@@ -87,19 +86,15 @@ void Skeleton::Draw(Painter& painter, const Mat34& place, const Color& color) co
 
 const Rect& Skeleton::Bounds() const {
   if (bounds.width > 0) return bounds;
-  Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-  auto include = [&](Vec2 point) {
-    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-  };
-  include({});
+  Extent extent;
+  extent.Add({});
   for (size_t i = 0; i < slots.size(); ++i) {
     const Attachment* attachment = Find(i);
     const Picture* picture = attachment ? attachment->GetPicture() : nullptr;
     if (picture)
-      for (Vec2 corner : attachment->GetGeometry(*picture).corners) include(corner);
+      for (Vec2 corner : attachment->GetGeometry(*picture).corners) extent.Add(corner);
   }
-  float margin = data->Reach() + 0.3f * std::max(high.x - low.x, high.y - low.y);
-  bounds = {low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin};
+  const Vec2 size = extent.Area().Size();
+  bounds = extent.Area(data->Reach() + 0.3f * std::max(size.x, size.y));
   return bounds;
 }

@@ -99,6 +99,7 @@ void SkeletonReader::ReadShapes(const Json& json) {
     for (const Json& name : mesh["bones"].List()) {
       int bone = data.FindBone(name.TextHere());
       if (bone < 0) Complain(name, "the mesh of '" + slot.name + "' follows the unknown bone '" + name.Text() + "'");
+      else if (shape->bones.size() == SlotShape::MOST_BONES) Complain(name, "the mesh of '" + slot.name + "' follows too many bones");
       else shape->bones.push_back({bone, rests[bone]});
     }
     if (shape->bones.empty()) {

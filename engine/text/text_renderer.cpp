@@ -21,8 +21,6 @@ const TextLayout& TextRenderer::Laid() const {
   return layout;
 }
 
-Vec2 TextRenderer::TextSize() const { return Laid().Size() / PIXELS_PER_UNIT; }
-
 Rect TextRenderer::LocalArea() const {
   const Vec2 size = Laid().Size();
   const Vec2 whole = {area.x > 0 ? area.x : size.x, area.y > 0 ? area.y : size.y};

@@ -11,7 +11,6 @@ class TextRenderer : public Drawable {
   void Draw(Painter& painter) override;
   Rect Bounds() const override;
   void SetText(std::string value) { text = std::move(value); }
-  Vec2 TextSize() const;                   // in units of its object
 
   std::string text;
   FontAsset font;                          // none: the game's own

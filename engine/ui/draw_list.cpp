@@ -1,4 +1,6 @@
 #include "engine/ui/draw_list.h"
+#include "engine/base/log.h"
+#include "engine/render/bounds.h"
 #include "engine/ui/layout_pass.h"
 #include "engine/ui/veiled_painter.h"
 
@@ -50,13 +52,6 @@ void UiCanvas::DrawList::Collect(const SceneObject* object, int look, int mask, 
 
 namespace {
 
-Rect BoundsOf(const Rect& area, const Mat34& world) {
-  Vec2 a = world.Point(area.Min()).XY(), b = world.Point(area.Max()).XY();
-  Vec2 c = world.Point({area.x, area.Top()}).XY(), d = world.Point({area.Right(), area.y}).XY();
-  float left = std::min({a.x, b.x, c.x, d.x}), bottom = std::min({a.y, b.y, c.y, d.y});
-  return {left, bottom, std::max({a.x, b.x, c.x, d.x}) - left, std::max({a.y, b.y, c.y, d.y}) - bottom};
-}
-
 /// Where a picture has to be drawn around its pivot to cover an area.
 Mat34 Cover(const Picture& picture, const Rect& area, const Mat34& world) {
   Vec2 units = picture.size / picture.pixelsPerUnit;
@@ -105,12 +100,11 @@ void UiCanvas::DrawList::Draw(Painter& painter) {
       Rect around{area.x - area.height, area.y - area.height, area.width + 2 * area.height, area.height * 3};
       if (!BoundsOf(around, world).Overlaps(views.back())) continue;
     }
-    if (look.veil.a <= 0) {
-      item.graphic->Draw(painter, world, look.tint);
-    } else {
+    Guarded(item.graphic->Type().name, [&] {     // the rest shows all the same
+      if (look.veil.a <= 0) return item.graphic->Draw(painter, world, look.tint);
       VeiledPainter veiled(painter, look.veil);
       item.graphic->Draw(veiled, world, look.tint);
-    }
+    });
   }
 }
 

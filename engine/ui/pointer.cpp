@@ -142,10 +142,6 @@ const PointerEvent* Pointers::Find(int finger) {
   return press ? &press->event : nullptr;
 }
 
-void Pointers::Cancel(int finger) {
-  if (Press* press = FindPress(finger)) End(*press, true);
-}
-
 void Pointers::Step() {
   std::erase_if(presses, [](const std::unique_ptr<Press>& press) { return press->over; });
   std::vector<Touch> touches = Touches::All();

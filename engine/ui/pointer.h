@@ -76,8 +76,6 @@ class Pointers {
   static void SetDragThreshold(int pixels);
   /// What a finger is on, drags or has pressed now; null when it isn't down.
   static const PointerEvent* Find(int finger = 0);
-  /// Ends a finger's press without a click, for instance when its target goes away.
-  static void Cancel(int finger);
 
   static void Step();                // in the frame's input phase
   static void Reset();

@@ -1,4 +1,5 @@
 #include "engine/ui/ui_rect.h"
+#include "engine/base/extent.h"
 #include "engine/ui/layout_pass.h"
 #include "engine/ui/ui_canvas.h"
 
@@ -107,13 +108,9 @@ std::array<Vec3, 4> UiRect::WorldCorners() const {
 }
 
 Rect UiRect::WorldBounds() const {
-  auto corners = WorldCorners();
-  Vec2 min = corners[0].XY(), max = min;
-  for (const Vec3& corner : corners) {
-    min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
-    max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
-  }
-  return {min.x, min.y, max.x - min.x, max.y - min.y};
+  Extent extent;
+  for (const Vec3& corner : WorldCorners()) extent.Add(corner.XY());
+  return extent.Area();
 }
 
 Vec2 UiRect::FromScreen(Vec2 pixels) const {

@@ -4,6 +4,7 @@
 #include "engine/render/render_target.h"
 #include "engine/render/sprite_mask.h"
 #include "tests/unit/engine_render/scene_fixture.h"
+#include "tests/unit/quiet_log.h"
 
 TEST_F(DrawingTest, DrawsByOrderThenDepthThenPlaceInTheScene) {
   SpriteRenderer* red = Show(Plain(RED), {0, 0, 0});
@@ -273,4 +274,20 @@ TEST_F(DrawingTest, WatchersHearWhenSomethingLeavesTheView) {
     Stage::RunFrame(1.0 / 60, false);
   }
   EXPECT_EQ(heard, "here gone here ");
+}
+
+struct Broken : Drawable {
+  void Draw(Painter&) override { throw std::runtime_error("it can't be drawn"); }
+  Rect Bounds() const override { return {0, 0, 1, 1}; }
+  BOOST_DESCRIBE_CLASS(Broken, (Drawable), (), (), ())
+};
+
+TEST_F(DrawingTest, WhatFailsToDrawHidesNothingElse) {
+  QuietLog quiet;
+  Show(Plain(RED), {2, 0});
+  SceneObject::Create("Broken")->Add<Broken>();
+  Show(Plain(GREEN), {-2, 0});
+  Frame();
+  EXPECT_EQ(At(2, 0), 0xff0000u);
+  EXPECT_EQ(At(-2, 0), 0x00ff00u);
 }

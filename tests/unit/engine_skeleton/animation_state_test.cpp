@@ -1,5 +1,5 @@
 #include "engine/skeleton/animation_state.h"
-#include "skeleton_fixture.h"
+#include "tests/unit/engine_skeleton/skeleton_fixture.h"
 #include "tests/unit/quiet_log.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/render/textures.h"
 #include "engine/scene/stage.h"
 #include "engine/skeleton/bone_follower.h"
-#include "skeleton_fixture.h"
+#include "tests/unit/engine_skeleton/skeleton_fixture.h"
 #include "tests/unit/quiet_log.h"
 
 TEST(SkeletonData, ReadsPosesWithTheYAxisUp) {

@@ -3,7 +3,7 @@
 #include "engine/ui/ui_field.h"
 #include "engine/ui/ui_list.h"
 #include "engine/ui/ui_wheel.h"
-#include "ui_test.h"
+#include "tests/unit/engine_ui/ui_test.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "engine/data/describe.h"
 #include "engine/ui/ui_layout.h"
-#include "ui_test.h"
+#include "tests/unit/engine_ui/ui_test.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/ui/raycaster.h"
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_scroll_view.h"
-#include "ui_test.h"
+#include "tests/unit/engine_ui/ui_test.h"
 
 namespace {
 

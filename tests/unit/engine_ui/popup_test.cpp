@@ -5,7 +5,7 @@
 #include "engine/render/textures.h"
 #include "engine/scene/template.h"
 #include "engine/ui/ui_slider.h"
-#include "ui_test.h"
+#include "tests/unit/engine_ui/ui_test.h"
 
 namespace {
 
