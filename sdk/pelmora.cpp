@@ -42,7 +42,10 @@ void Pelmora::FrameStep() {
   SetOverlay(AdServices::state == AdServices::STATE_SHOWING_AD);
 }
 
-void Pelmora::Paused(bool paused) { AdServices::OnApllicationPause(paused); }
+void Pelmora::Paused(bool paused) {
+  if (paused) SavedData::Save();               // phones end a game that was put aside without another word
+  AdServices::OnApllicationPause(paused);
+}
 
 void Pelmora::Quitting() { SavedData::Save(); }
 
