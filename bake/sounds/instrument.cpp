@@ -213,21 +213,16 @@ Wave PlayDrum(std::string_view name, const Note& note) {
   for (float& sample : wave) sample *= note.strength;
   return wave;
 }
-
-template <class List>
-auto FindByName(const List& list, std::string_view name) {
-  return std::find_if(std::begin(list), std::end(list), [&](const auto& entry) { return entry.name == name; });
-}
 }  // namespace
 
 bool IsDrum(std::string_view name) { return Contains(DRUMS, name); }
 
 bool IsInstrument(std::string_view name) {
-  return IsDrum(name) || FindByName(TUNED, name) != std::end(TUNED) || FindByName(STRUNG, name) != std::end(STRUNG);
+  return IsDrum(name) || FindBy(TUNED, &Tuned::name, name) || FindBy(STRUNG, &Strung::name, name);
 }
 
 Wave Play(std::string_view instrument, const Note& note) {
-  if (auto tuned = FindByName(TUNED, instrument); tuned != std::end(TUNED)) return PlayTuned(*tuned, note);
-  if (auto strung = FindByName(STRUNG, instrument); strung != std::end(STRUNG)) return PlayStrung(*strung, note);
+  if (const Tuned* tuned = FindBy(TUNED, &Tuned::name, instrument)) return PlayTuned(*tuned, note);
+  if (const Strung* strung = FindBy(STRUNG, &Strung::name, instrument)) return PlayStrung(*strung, note);
   return PlayDrum(instrument, note);
 }

@@ -15,11 +15,7 @@ std::vector<Fed> fed;
 std::vector<Touch> touches;
 Vec2 fedWheel, wheel, wheelPosition;
 
-Touch* FindNow(int finger) {
-  for (Touch& touch : touches)
-    if (touch.finger == finger) return &touch;
-  return nullptr;
-}
+Touch* FindNow(int finger) { return FindBy(touches, &Touch::finger, finger); }
 
 /// False when the report has to wait for the next frame.
 bool Take(const Fed& report, const std::vector<int>& closed) {

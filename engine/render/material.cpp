@@ -1,10 +1,7 @@
 #include "engine/render/material.h"
+#include "engine/base/find.h"
 
-Material::Value* Material::Find(std::string_view name) {
-  for (Value& value : values)
-    if (value.name == name) return &value;
-  return nullptr;
-}
+Material::Value* Material::Find(std::string_view name) { return FindBy(values, &Value::name, name); }
 
 Color Material::GetColor(std::string_view name) const {
   const Value* value = const_cast<Material*>(this)->Find(name);

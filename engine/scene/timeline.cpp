@@ -1,4 +1,5 @@
 #include "engine/scene/timeline.h"
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/describe.h"
@@ -112,12 +113,12 @@ class Reader {
         {"active", Track::Kind::Active}, {"color", Track::Kind::Color}};
     Track track;
     track.object = object == "." ? "" : object;
-    auto known = std::find_if(std::begin(KINDS), std::end(KINDS), [&](const auto& kind) { return kind.first == property; });
+    auto* known = FindBy(KINDS, &std::pair<std::string_view, Track::Kind>::first, property);
     if (size_t point = property.find('.'); point != property.npos) {
       track.kind = Track::Kind::Field;
       track.component = property.substr(0, point);
       track.field = property.substr(point + 1);
-    } else if (known != std::end(KINDS)) {
+    } else if (known) {
       track.kind = known->second;
     } else {
       return Complain(keys, "an object has no '" + property + "'");

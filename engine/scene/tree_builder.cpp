@@ -1,4 +1,5 @@
 #include "engine/scene/tree_builder.h"
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
@@ -127,8 +128,8 @@ void TreeBuilder::ReadValues(const std::vector<SceneObject*>& roots) {
   References::roots = &roots;
   for (const Assignment& assignment : assignments) {
     const ComponentType& type = assignment.component->Type();
-    auto field = std::find_if(type.fields.begin(), type.fields.end(), [&](const auto& f) { return f.name == assignment.field; });
-    if (field == type.fields.end()) {
+    const auto* field = FindBy(type.fields, &ComponentType::Field::name, assignment.field);
+    if (!field) {
       Fault(assignment.file, *assignment.value, Text("'", type.name, "' has no value '", assignment.field, "'"));
       continue;
     }
