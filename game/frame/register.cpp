@@ -7,13 +7,13 @@
 #include "game/frame/progress/persistence_parts.h"
 #include "game/frame/rooms/register.h"
 #include "game/frame/scenes/deep_link_handler.h"
-#include "game/frame/scenes/fade.h"
 #include "game/frame/scenes/greeting_creature.h"
 #include "game/frame/scenes/loader.h"
 #include "game/frame/scenes/loading_scene_controller.h"
 #include "game/frame/scenes/not_open_yet.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/scenes/start_menu_manager.h"
+#include "game/frame/ui/fade.h"
 #include "game/frame/ui/register.h"
 
 void RegisterFrame() {

@@ -14,6 +14,9 @@ bool CoinsPopupBase::TrySpendCoins(int coins) {
 
 void CoinGiftPopup::SetReward(int coins) {
   rewardCoins = coins;
+  // The balance has them at once, or they would be lost if the game ended now. The bar sets it to the same when it is paid.
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  player.Coins = player.Coins + coins;
   txtCoinsLabel->SetText(std::to_string(coins));
 }
 

@@ -63,10 +63,15 @@ void ShopController::UpdateShopAnimal(AnimalTypes type, bool value) {
   if (auto found = isPurchased.find(type); found != isPurchased.end()) found->second = value;
 }
 
-PictureAsset ShopController::GetAnimalEggSprite(AnimalTypes type) const {
+const AnimalSpawnData* ShopController::Row(AnimalTypes type) const {
   for (const TableAsset<AnimalSpawnData>& row : rows)
-    if (row->animalType == type) return row->egg;
-  return {};
+    if (row->animalType == type) return &*row;
+  return nullptr;
+}
+
+PictureAsset ShopController::GetAnimalEggSprite(AnimalTypes type) const {
+  const AnimalSpawnData* row = Row(type);
+  return row ? row->egg : PictureAsset();
 }
 
 bool ShopController::OpensSomething(AnimalTypes type) {
@@ -77,10 +82,7 @@ bool ShopController::OpensSomething(AnimalTypes type) {
 /// And the restaurants can be played.
 bool ShopController::IsWonAtRestaurants(AnimalTypes type) {
   const GamesManager* games = RoomBase::instance ? RoomBase::instance->gamesManager.Get() : nullptr;
-  if (!games || !EggRewardsData::Load()->Find(type)) return false;
-  for (const LockedGames& row : games->lockData)
-    if (row.game == GamesList::Food) return row.isEnabled && AnimalDataManager::Instance().AnimalExists(row.lockItem, AnimalLifeTypes::Adult);
-  return false;
+  return games && EggRewardsData::Load()->Find(type) && games->CanBePlayed(GamesList::Food);
 }
 
 // ---- Showing ----
@@ -123,11 +125,8 @@ void ShopController::UpdateTeleportStatus(AnimalTypes type) {
 // ---- Tapping a creature ----
 
 void ShopController::OnClick(AnimalTypes type) {
-  TableAsset<AnimalSpawnData> row;
-  for (const TableAsset<AnimalSpawnData>& candidate : rows)
-    if (candidate->animalType == type) row = candidate;
   if (IsAnimalUnlocked(type)) return CallOver(type);
-  if (IsPurchasable(*row)) return OnBuy(*row);
+  if (const AnimalSpawnData* row = Row(type); row && IsPurchasable(*row)) return OnBuy(*row);
   if (!IsWonAtRestaurants(type)) return ShowAnimalCombinationHint(type);
   TempDataManager::instance().SelectedLockedAnimalForHint = type;
   RoomBase::instance->gamesManager->PlayGame(GamesList::Food);
@@ -147,9 +146,7 @@ void ShopController::OnBuy(const AnimalSpawnData& row) {
     return;
   }
   isPurchased[row.animalType] = true;
-  RoomBase::instance->animalsManager->SpawnNewAnimal(row.animalType, false, CameraMoveTypesOnSpawn::Instant);
-  AnimalDataManager::Instance().SetAnimalLifeType(row.animalType, AnimalLifeTypes::Egg);
-  SoundController::PlayUISound(UISounds::Buy);
+  RoomBase::instance->animalsManager->SpawnNewAnimal(row.animalType, false, CameraMoveTypesOnSpawn::Instant);      // is heard too
   coinsBar->RemoveCoins(row.price);
   popupManager->CloseActivePopup();
   TryNotifyIfCanPurchaseNewEgg();

@@ -38,6 +38,7 @@ class ShopController : public PopupController {
  private:
   void OrderRows();
   void RefreshShop();
+  const AnimalSpawnData* Row(AnimalTypes type) const;      // null when it isn't listed
   void OnClick(AnimalTypes type);
   void CallOver(AnimalTypes type);
   void OnBuy(const AnimalSpawnData& row);

@@ -3,7 +3,6 @@
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/room_base.h"
 
 namespace {
 constexpr float PALE = 0.5f;                   // opacity of what the player can't have now
@@ -47,10 +46,8 @@ void ShopItemButton::ShowPrice(bool isShown) {
 }
 
 void ShopItemButton::UpdateTeleportStatus() {
-  const RoomBase* room = RoomBase::instance.Get();
-  const AnimalsManager* here = room ? room->animalsManager.Get() : nullptr;
-  if (!here || !animalData) return;
-  if (const AnimalBehaviour* animal = here->FindAnimalByType(animalData->animalType)) SetIconAlpha(animal->CanBeTeleported() ? 1 : PALE);
+  if (!Roster() || !animalData) return;
+  if (const AnimalBehaviour* animal = Roster()->FindAnimalByType(animalData->animalType)) SetIconAlpha(animal->CanBeTeleported() ? 1 : PALE);
 }
 
 void ShopItemButton::PlayPulsateAnimation() {

@@ -22,12 +22,11 @@ Vec3 GiftsManager::GetCoinsGiftPos() {
   const AnimalDataManager& animals = AnimalDataManager::Instance();
   bool hasYoung = animals.GetAnimalsCount(AnimalLifeTypes::Egg) + animals.GetAnimalsCount(AnimalLifeTypes::Newborn) +
                       animals.GetAnimalsCount(AnimalLifeTypes::Baby) > 0;
-  return {hasYoung ? COINS_X_BESIDE_EGGS : COINS_X, RoomBase::GetYFromZ(COINS_Z), COINS_Z};
+  return RoomBase::OnFloor(hasYoung ? COINS_X_BESIDE_EGGS : COINS_X, COINS_Z);
 }
 
 Vec3 GiftsManager::GetItemLevelGiftPos(const ToyDataBase& row) const {
-  float z = row.toyPosition.z + row.giftZOffset;
-  Vec3 place{row.toyPosition.x + row.giftXOffset, RoomBase::GetYFromZ(z), z};
+  Vec3 place = RoomBase::OnFloor(row.toyPosition.x + row.giftXOffset, row.toyPosition.z + row.giftZOffset);
   return isChristmasEventEnabled ? place + row.positionOffset : place;
 }
 
@@ -41,7 +40,7 @@ bool GiftsManager::TryGetPlace(const GiftData& gift, const ItemsDisplayBase& dis
     case GiftboxType::Wardrobe: display.TryGetLockedAnimalItemData(ToyUnlockedByAnimalType::WardrobeUnlocked, row); break;
     case GiftboxType::MakeUpMirror: display.TryGetLockedAnimalItemData(ToyUnlockedByAnimalType::MakeUpUnlocked, row); break;
     case GiftboxType::ClothesRack: display.TryGetLockedSpecialItemData(SpecialUnlockableItems::DemaskingMachine, row); break;
-    default: place = {gift.x, RoomBase::GetYFromZ(gift.z), gift.z}; return true;
+    default: place = RoomBase::OnFloor(gift.x, gift.z); return true;
   }
   if (row) place = GetItemLevelGiftPos(*row);
   return row != nullptr;

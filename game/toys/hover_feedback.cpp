@@ -20,9 +20,14 @@ void HoverFeedback::Created() {
   if (scaleByZ) startZScale = scaleByZ->scaleMultiplier;
 }
 
+void HoverFeedback::HoverUnder(const PelTouchPtr& touch) {
+  hoverTouch = touch;
+  Hovering = true;
+}
+
 void HoverFeedback::FrameStep() {
-  if (hoveringTouch && (!hoverTouch || hoverTouch->HasEnded())) {
-    Hovering = hoveringTouch = false;
+  if (hoverTouch && hoverTouch->HasEnded()) {
+    Hovering = false;
     hoverTouch = nullptr;
   }
   const bool swells = Hovering && CanHover;

@@ -7,6 +7,9 @@ class ScaleByZ;
 /// object with the item's 2D collider.
 class HoverFeedback : public Component {
  public:
+  /// Swells until that finger lifts.
+  void HoverUnder(const PelTouchPtr& touch);
+
   void Created() override;
   void FrameStep() override;
 
@@ -15,12 +18,11 @@ class HoverFeedback : public Component {
 
   bool CanHover = true;                        // off while the item is busy
   bool Hovering = false;
-  bool hoveringTouch = false;                  // by `hoverTouch`, and ends with it
-  PelTouchPtr hoverTouch;
 
   BOOST_DESCRIBE_CLASS(HoverFeedback, (Component), (scaleByZ, scaleStrength), (), ())
 
  private:
+  PelTouchPtr hoverTouch;                      // it swells for this one, or none
   float animationTime = 0;                     // 0..1
   float smoothScale = 0, scaleVelocity = 0;
   float startZScale = 1;

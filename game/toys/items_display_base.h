@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
-#include "game/frame/input/unlockable_item.h"
+#include "game/frame/toys/unlockable_item.h"
 #include "game/toys/room_items.h"
 
 class DemaskingMachine;

@@ -60,10 +60,10 @@ Routine NoAdsGiftBox::Open() {
     Ref<TrailRenderer> trail = entry.starTrail;
     CallLater(FLIGHT_TIME, [trail] { if (trail) trail->Object()->SetActive(false); });
   }
-  SceneObject* middle = Object()->Children().front();
-  ShowStars(middle);
+  const Ref<SceneObject> middle = Object()->Children().front();
+  ShowStars(middle.Get());
   co_await Seconds(0.85f);                     // the lid is off, and a moment more
-  ShowStars(middle);
+  ShowStars(middle.Get());
   OnCoinsBoxOpen();
   co_await Seconds(0.25f);
   TakeGift();

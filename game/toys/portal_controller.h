@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
-#include "game/frame/input/unlockable_item.h"
+#include "game/frame/toys/unlockable_item.h"
 
 class CollectableStarsController;
 class PopupsManager;

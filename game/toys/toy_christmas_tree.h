@@ -1,5 +1,5 @@
 #pragma once
-#include "game/frame/input/unlockable_item.h"
+#include "game/frame/toys/unlockable_item.h"
 
 class ChristmasPartyController;
 class PopupsManager;

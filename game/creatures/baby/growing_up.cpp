@@ -1,4 +1,5 @@
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
@@ -43,15 +44,14 @@ void AnimalBabyBehaviour::GrowUp() {
 void AnimalBabyBehaviour::BecomeAdult() {
   SavedData::SetInt(GAMES_UNLOCKED, 1);
   RoomBase* room = RoomBase::instance.Get();
-  AnimalsManager* roster = room ? room->animalsManager.Get() : nullptr;
-  if (roster) {
+  if (AnimalsManager* roster = Roster()) {
     if (roster->SpawnedAnimalCount() == 0) GiveFirstToys(*room);
     if (room->uiManager) room->uiManager->ToggleGamesButton(true);
     AnimalBehaviour* adult = roster->SpawnAdult(animalType, Position());
     if (adult) Squash(adult->skeletonAnimation->Object(), GROWN_SQUASH);
     SoundController::PlayAnimalSound(AnimalSounds::AnimalBirthday);
     RefreshMilkBottle();
-    room->starsFX.Instantiate(nullptr, Position());
+    Surroundings::ShowStars(Position());
     if (room->itemsDisplay) room->itemsDisplay->TryGiveAnimalItems();
     if (auto* mainRoom = dynamic_cast<MainRoom*>(room)) mainRoom->TryDoSecondRoomUnlockSequence();
     if (auto* items = dynamic_cast<ItemsDisplayMainRoom*>(room->itemsDisplay.Get())) items->TrySpawnPortalBox(adult);

@@ -69,9 +69,7 @@ void BedBehaviour::TryEnableHoverFeedback() {
 
 void BedBehaviour::OnTouch(const PelTouchPtr& touch) {
   UnlockableItem::OnTouch(touch);
-  if (!hoverFeedback || !BedIsEmpty()) return;
-  hoverFeedback->hoverTouch = touch;
-  hoverFeedback->Hovering = hoverFeedback->hoveringTouch = true;
+  if (hoverFeedback && BedIsEmpty()) hoverFeedback->HoverUnder(touch);
 }
 
 // ---- Going to bed ----
@@ -239,7 +237,7 @@ void BedBehaviour::FinalizeEquip(int index) {
 
 // ---- Getting up ----
 
-Vec3 BedBehaviour::PlaceInFront() const { return {Position().x, RoomBase::GetYFromZ(disembarkZPos), disembarkZPos}; }
+Vec3 BedBehaviour::PlaceInFront() const { return RoomBase::OnFloor(Position().x, disembarkZPos); }
 
 void BedBehaviour::BeginRemove(int index) {
   Seat& seat = SeatAt(index);

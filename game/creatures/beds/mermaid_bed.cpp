@@ -28,8 +28,6 @@ constexpr float TILT = 20;                           // degrees
 constexpr float FLYING_SHADOW = 0.15f;               // opacity
 constexpr float CAMERA_TIME = 6.5f;                  // from wall to wall, seconds: as fast as the egg
 
-AnimalsManager* Roster() { return RoomBase::instance ? RoomBase::instance->animalsManager.Get() : nullptr; }
-
 CoinsBar* Counter() {
   const RoomBase* room = RoomBase::instance.Get();
   return room && room->uiManager ? room->uiManager->coinsBar.Get() : nullptr;
@@ -119,7 +117,7 @@ void MermaidBed::Open() {
   SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::MermaidBedOpen, {.spatial = true, .x = Position().x});
   SoundController::PlayUISound(UISounds::ButtonClick);
 
-  Tweens::Delay(Object(), LID_LIFTS, [this] {
+  CallLater(LID_LIFTS, [this] {
     ShowEgg();
     SceneObject* picture = eggSprite->Object();
     const Vec3 size = picture->LocalScale();
@@ -156,9 +154,7 @@ bool MermaidBed::TryPurchaseMermaid() {
 void MermaidBed::ReleaseEgg() {
   const AnimalTypes type = mermaidSpawnData->animalType;
   const Vec3 spot = Roster() ? Roster()->GetEggSpawnPosition() : Vec3();
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  AnimalDataManager::Instance().AddNewAnimalData(type, AnimalData(player.GlobalAnimalId, type, AnimalLifeTypes::Egg));
-  player.GlobalAnimalId = player.GlobalAnimalId + 1;
+  AnimalDataManager::Instance().AddNewAnimalData(type, AnimalData(AnimalsManager::NextSpawnId(), type, AnimalLifeTypes::Egg));
   AnimalDataManager::Instance().SaveAnimalPosition(type, spot);
   TrackingManager::TrackNewAnimal(type, false);
 
@@ -193,7 +189,7 @@ void MermaidBed::Hop(int hop, const Vec3& start, const Vec3& spot) {
 
 void MermaidBed::EggArrived(const Vec3& spot) {
   egg->SetActive(false);
-  if (AnimalsManager* roster = Roster()) roster->SpawnExistingAnimal(mermaidSpawnData->animalType, true, false, 1);
+  if (Roster()) Roster()->SpawnExistingAnimal(mermaidSpawnData->animalType, true, false, 1);
   ShowRoomButtons(true);
   if (RoomBase::instance) RoomBase::instance->HideNotifications();
   Surroundings::ShowStars(spot);

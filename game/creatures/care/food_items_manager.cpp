@@ -5,12 +5,6 @@
 #include "game/frame/rooms/room_base.h"
 #include "game/minigames_b/shop_controller.h"
 
-namespace {
-
-const AnimalsManager* Roster() { return RoomBase::instance ? RoomBase::instance->animalsManager.Get() : nullptr; }
-
-}  // namespace
-
 void FoodItemsManager::Created() {
   for (const Ref<ItemBehaviour>& item : itemBehaviours) item->Init();
 }
@@ -56,9 +50,9 @@ void FoodItemsManager::ActivateMilkBottleUI() {
 
 void FoodItemsManager::ActivateFoodBoxUI(bool force) {
   const bool isNeeded = Roster() && Roster()->SpawnedAnimalCount() > 0;
-  if (isNeeded && (!foodBowIsShown || force)) ShowItem(ItemType::FoodBox);
-  if (!isNeeded && foodBowIsShown) HideItem(ItemType::FoodBox);
-  foodBowIsShown = isNeeded;
+  if (isNeeded && (!wasFoodBoxNeeded || force)) ShowItem(ItemType::FoodBox);
+  if (!isNeeded && wasFoodBoxNeeded) HideItem(ItemType::FoodBox);
+  wasFoodBoxNeeded = isNeeded;
 }
 
 void FoodItemsManager::CancelInteraction() {

@@ -28,5 +28,5 @@ class FoodItemsManager : public Component {
   ItemBehaviour* Item(ItemType type) const;
   void PackSlots();
 
-  bool foodBowIsShown = false;
+  bool wasFoodBoxNeeded = false;
 };

@@ -73,5 +73,5 @@ void ItemBehaviour::PlayAttentionEffect() {
 }
 
 void ItemBehaviour::EnableNewborns(bool enabled) {
-  if (RoomBase::instance && RoomBase::instance->animalsManager) RoomBase::instance->animalsManager->SetBabyCollidersActive(enabled);
+  if (Roster()) Roster()->SetBabyCollidersActive(enabled);
 }

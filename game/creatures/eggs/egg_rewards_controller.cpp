@@ -18,8 +18,6 @@ constexpr float CLEARANCE = 4, STEP_ASIDE = 3;         // units beside an egg: w
 constexpr float WALL_DISTANCE = 2;
 constexpr Vec2 ASIDE_HEIGHTS{-1.2f, -0.45f};           // the front half of the floor
 
-AnimalsManager& Roster() { return *RoomBase::instance->animalsManager; }
-
 }  // namespace
 
 void EggRewardsController::Init() {
@@ -28,7 +26,7 @@ void EggRewardsController::Init() {
     if (AnimalDataManager::Instance().AnimalExists(row.animalType)) continue;
     if (player.GetUnlockedStickersCount(row.animalType) >= row.requiredStickersCount) {
       MoveAnimalsAway();
-      Roster().SpawnNewAnimal(row.animalType, true, CameraMoveTypesOnSpawn::Animated);
+      Roster()->SpawnNewAnimal(row.animalType, true, CameraMoveTypesOnSpawn::Animated);
       GoogleAnalytics::TrackEvent("Food-Game", "Unlock Egg", EnumName(row.animalType));
     } else if (player.EggRewardAnimalsData().at(row.animalType).IsEggUnlocked) {
       MoveAnimalsAway();
@@ -41,8 +39,8 @@ void EggRewardsController::Init() {
 /// From the spot where the next egg will lie. Who sleeps, eats or plays stays.
 void EggRewardsController::MoveAnimalsAway() {
   const RoomBase& room = *RoomBase::instance;
-  const float eggX = Roster().GetEggXPos(false);
-  for (const Ref<AnimalBehaviour>& animal : Roster().Animals()) {
+  const float eggX = Roster()->GetEggXPos(false);
+  for (const Ref<AnimalBehaviour>& animal : Roster()->Animals()) {
     if (!animal || animal->LifeType() != AnimalLifeTypes::Adult) continue;
     const AnimalState state = animal->State();
     const bool isFree = state == AnimalState::Walking || state == AnimalState::Waiting || state == AnimalState::Talking;
@@ -58,12 +56,13 @@ void EggRewardsController::MoveAnimalsAway() {
 
 void EggRewardsController::SpawnLockedEgg(const LockedEggRewardAnimal& row) {
   RoomBase& room = *RoomBase::instance;
-  auto* egg = lockedEggTemplate.Instantiate<LockedEggController>(room.gameParent.Get(), Roster().GetEggSpawnPosition());
+  auto* egg = lockedEggTemplate.Instantiate<LockedEggController>(room.gameParent.Get(), Roster()->GetEggSpawnPosition());
+  if (!egg) return;
   egg->SetAnimalType(row.animalType);
   egg->SetStars(row.requiredStickersCount);
   egg->SetLockIcon(row.lockIcon, LOCK_SCALE);
   egg->OnTouched.Add(this, [this, &row] { collectablesController->OnEggTouch(row.animalType, row.popupLabel, row.lockIcon); });
-  Roster().LockedNewborns().push_back(egg);
+  Roster()->LockedNewborns().push_back(egg);
 
   PlayerDataManager& player = PlayerDataManager::Instance();
   if (player.EggRewardAnimalsData().at(row.animalType).IsEggSpawned) return;

@@ -12,14 +12,13 @@ constexpr const char* CONVERTED_KEY = "IsAnimalDataConverted";
 }  // namespace
 
 AnimalDataManager::AnimalDataManager() {
-  isDataConverted = SavedDataHelper::GetBool(CONVERTED_KEY);
-  for (AnimalTypes type : EnumValues<AnimalTypes>()) Load(type);
-  if (!isDataConverted) SavedDataHelper::SetBool(CONVERTED_KEY, true);
-  isDataConverted = true;
+  const bool isConverted = SavedDataHelper::GetBool(CONVERTED_KEY);
+  for (AnimalTypes type : EnumValues<AnimalTypes>()) Load(type, isConverted || SavedData::first_run);
+  if (!isConverted) SavedDataHelper::SetBool(CONVERTED_KEY, true);
 }
 
-void AnimalDataManager::Load(AnimalTypes type) {
-  if (isDataConverted || SavedData::first_run) {
+void AnimalDataManager::Load(AnimalTypes type, bool isConverted) {
+  if (isConverted) {
     AnimalData record = SavedDataHelper::GetFromJson<AnimalData>(GetAnimalDataKey(type));
     if (record.LifeType < AnimalLifeTypes::Egg) return;
     record.Type = type;                              // whatever a damaged one says

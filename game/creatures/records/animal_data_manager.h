@@ -2,7 +2,6 @@
 #include <functional>
 #include <initializer_list>
 #include <map>
-#include <memory>
 #include <vector>
 #include "engine/base/math.h"
 #include "engine/base/wall_clock.h"
@@ -50,13 +49,12 @@ class AnimalDataManager : public LazySingle<AnimalDataManager> {
 
  private:
   AnimalDataManager();
-  void Load(AnimalTypes type);
+  void Load(AnimalTypes type, bool isConverted);             // or else still in the form of earlier versions
   void Put(AnimalTypes type, AnimalData record);
   void LoadPosition(AnimalTypes type);
   static AnimalData ConvertOldRecord(AnimalTypes type, AnimalLifeTypes lifeType);      // old_records.cpp
   void Change(AnimalTypes type, const std::function<void(AnimalData&)>& change);
 
-  bool isDataConverted = false;
   std::map<AnimalTypes, AnimalData> animalsData;
   std::vector<AnimalTypes> order;            // in which the records came
   std::map<AnimalTypes, Vec3> animalsPositions;

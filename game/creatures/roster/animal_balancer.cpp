@@ -16,8 +16,6 @@ constexpr float FIRST_PLACES[] = {-14, -12, 9, 7};             // x, for SpawnRo
 
 RoomID CurrentRoom() { return AnimalDataManager::currentRoom; }
 
-AnimalsManager* Roster() { return RoomBase::instance ? RoomBase::instance->animalsManager.Get() : nullptr; }
-
 /// Asleep or in the washing machine in the room where it was left.
 bool IsBusyWhereItWas(AnimalTypes type) {
   return AnimalBalancer::AnimalIsBusyInSpecificRoom(type, AnimalDataManager::Instance().GetAnimalRoomID(type));
@@ -212,8 +210,7 @@ void AnimalBalancer::SpawnRoomAnimals() {
     const float share = (float(placed - FIRST) + 0.5f) / float(others);          // the rest is spread evenly
     const float x = placed < FIRST ? FIRST_PLACES[placed]
                                    : std::lerp(-room->RoomWidthLeftWithoutExt, room->RoomWidthRightWithoutExt, std::min(share, 1.0f));
-    const float z = Random::Range(-4.0f, -3.0f);
-    if (Roster()->SpawnExistingAnimal(type, {x, RoomBase::GetYFromZ(z), z})) ++placed;
+    if (Roster()->SpawnExistingAnimal(type, RoomBase::OnFloor(x, Random::Range(-4.0f, -3.0f)))) ++placed;
   }
 }
 

@@ -1,4 +1,5 @@
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
 #include "game/creatures/beds/bed_data_manager.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
@@ -24,8 +25,7 @@ float DropDepth(const Vec3& place) {
 }
 
 Vec3 AboveFloor(float x) {
-  const float z = DropDepth({x, 0, 0});
-  return {x, RoomBase::GetYFromZ(z) + DROP_HEIGHT, z};
+  return RoomBase::OnFloor(x, DropDepth({x, 0, 0})) + Vec3(0, DROP_HEIGHT, 0);
 }
 
 /// Lets it out of its toy or machine. False when that keeps it.
@@ -74,7 +74,7 @@ void AnimalsManager::MoveAnimalToPos(AnimalBehaviour* animal, Vec3 position, boo
   animal->SetPosition(position);
   animal->SetState(AnimalState::Teleported);
   if (!playParticles) return;
-  if (RoomBase::instance) RoomBase::instance->starsFX.Instantiate(nullptr, position);
+  Surroundings::ShowStars(position);
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
 }
 

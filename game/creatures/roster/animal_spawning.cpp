@@ -24,8 +24,6 @@ constexpr float CAMERA_TIME = 1.25f;                     // from wall to wall, s
 
 SceneObject* GameParent() { return RoomBase::instance ? RoomBase::instance->gameParent.Get() : nullptr; }
 
-Vec3 OnFloor(float x, float z) { return {x, RoomBase::GetYFromZ(z), z}; }
-
 }  // namespace
 
 float AnimalsManager::GetHatchTime(AnimalTypes type, int spawnId) { return EggTimes::GetHatchTime(type, spawnId); }
@@ -56,9 +54,9 @@ float AnimalsManager::GetEggXPos(bool isSpecial) const {
   return free == spots.end() ? 0 : *free;
 }
 
-Vec3 AnimalsManager::GetEggSpawnPosition() const { return OnFloor(GetEggXPos(false), Random::Range(eggPositions->minZ, eggPositions->maxZ)); }
+Vec3 AnimalsManager::GetEggSpawnPosition() const { return RoomBase::OnFloor(GetEggXPos(false), Random::Range(eggPositions->minZ, eggPositions->maxZ)); }
 Vec3 AnimalsManager::GetSpecialSpawnPosition() const {
-  return OnFloor(GetEggXPos(true), Random::Range(specialEggPositions->minZ, specialEggPositions->maxZ));
+  return RoomBase::OnFloor(GetEggXPos(true), Random::Range(specialEggPositions->minZ, specialEggPositions->maxZ));
 }
 
 void AnimalsManager::SpawnNewAnimal(AnimalTypes type, bool specialSpawn, CameraMoveTypesOnSpawn cameraMoveType) {

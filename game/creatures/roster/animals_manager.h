@@ -33,6 +33,7 @@ class AnimalsManager : public Component {
   static int GetTrashCount(int animals, double secondsAway);
 
   // ---- Eggs ----
+  static int NextSpawnId();                  // for a new one; never given again
   static int GetSpecialSpawnId(AnimalTypes type) { return int(type) - 1; }
   static float GetHatchTime(AnimalTypes type, int spawnId);              // seconds
   /// The first egg of a new player: a record only.
@@ -97,7 +98,6 @@ class AnimalsManager : public Component {
 
  private:
   template <class Action> void ForEachAnimal(Action&& action);
-  static int NextSpawnId();
   Vec3 FirstPosition(AnimalTypes type) const;
   Vec3 GetAnimalPosition(AnimalTypes type, AnimalLifeTypes lifeType) const;
   bool Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 position, bool forceSpawn, float initialScale);
@@ -114,3 +114,6 @@ class AnimalsManager : public Component {
   int spawnedAnimalOrder = 1;                          // of the next one placed when the room loads
   RoutineHandle animalReplacementRoutine;
 };
+
+/// The creatures of the loaded room; null where there is none.
+AnimalsManager* Roster();

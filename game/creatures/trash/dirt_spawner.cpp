@@ -22,6 +22,6 @@ void DirtSpawner::Init() {
     const float z = Random::Range(spawnHeight.x, spawnHeight.y);
     const float x = Lerp(spawnWidth.x, spawnWidth.y, float(i) / float(count)) + Random::Range(JITTER.x, JITTER.y);
     const Template& piece = Random::Value() > LEAF_SHARE ? pawPrint : plantLeaf;
-    piece.Instantiate(spawnableParent.Get(), {x, RoomBase::GetYFromZ(z), z});
+    piece.Instantiate(spawnableParent.Get(), RoomBase::OnFloor(x, z));
   }
 }

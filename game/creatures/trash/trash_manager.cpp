@@ -15,13 +15,12 @@ constexpr float WALL_DISTANCE = 1;
 constexpr Vec2 PIECE{0.8f, 0.55f};                   // how far apart two pieces lie on the screen, so that each can be seen and tapped
 constexpr int PLACES_TRIED = 10;
 
-Vec3 OnFloor(float x, float z) { return {x, RoomBase::GetYFromZ(z), z}; }
-
 const RestricedArea* AreaAt(const Vec3& place) {
   const RestricedArea* area = nullptr;
   if (RoomBase::instance) RoomBase::instance->IsInRestrictedArea(place, area);
   return area;
 }
+
 void AddCoins(int coins, const Vec3& from) {
   if (RoomBase::instance) RoomBase::instance->AddCoinsFromWorld(coins, from);
 }
@@ -111,7 +110,7 @@ void TrashManager::SpawnRandomTrash(int amount) {
     Vec3 place;
     bool isAllowed = false;
     for (int tried = 0; tried < PLACES_TRIED; ++tried) {
-      place = OnFloor(Random::Range(ends.x + WALL_DISTANCE, ends.y - WALL_DISTANCE), Random::Range(FRONT, BACK));
+      place = RoomBase::OnFloor(Random::Range(ends.x + WALL_DISTANCE, ends.y - WALL_DISTANCE), Random::Range(FRONT, BACK));
       isAllowed = MoveToFreeFloor(place, true);
       if (!isAllowed || IsFree(place)) break;
     }
@@ -125,7 +124,7 @@ bool TrashManager::TryCreatePoopTrash(const Vec3& position, bool forcePoop) {
   if (RoomBase::instance && !RoomBase::instance->IsInValidPosition(position)) return false;
   if (!CanAddTrash() && !forcePoop) return false;
   const std::optional<TrashType> type = forcePoop ? TrashType::Poop : GetRandomTrashType();
-  if (!type || !CreateTrash(BesideOthers(OnFloor(position.x, z)), *type)) return false;
+  if (!type || !CreateTrash(BesideOthers(RoomBase::OnFloor(position.x, z)), *type)) return false;
   SaveTrash();
   return type == TrashType::Poop;
 }
@@ -143,7 +142,7 @@ void TrashManager::Load(const std::string& key) {
   const TrashList saved = SavedDataHelper::GetFromJson<TrashList>(key);
   for (TrashData record : saved.list) {
     if (record.Type() != TrashType::Coin) {
-      Vec3 place = OnFloor(record.x, record.z);
+      Vec3 place = RoomBase::OnFloor(record.x, record.z);
       if (!MoveToFreeFloor(place, false)) continue;
       record.UpdatePosition(place);
     }

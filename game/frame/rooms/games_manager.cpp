@@ -93,6 +93,11 @@ AnimalTypes GamesManager::GetGameAnimalLockType(GamesList game) const {
   return row ? row->lockItem : AnimalTypes::None;
 }
 
+bool GamesManager::CanBePlayed(GamesList game) const {
+  const LockedGames* row = Row(game);
+  return row && row->isEnabled && IsUnlocked(*row);
+}
+
 bool GamesManager::IsGamePlayed(GamesList game) { return SavedDataHelper::GetBool(PlayedKey(game)); }
 
 // ---- To a game ----

@@ -24,6 +24,7 @@ class GamesManager : public Component {
   void ShowGames(GamesList focus);             // and draws attention to one
   void PlayGame(GamesList game);
   AnimalTypes GetGameAnimalLockType(GamesList game) const;
+  bool CanBePlayed(GamesList game) const;      // the room offers it, and it is unlocked
   static bool IsGamePlayed(GamesList game);
   /// The badge of the games button: a game that has just been unlocked.
   void TryShowNotification();

@@ -6,9 +6,9 @@
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
-#include "game/frame/input/unlockable_item.h"
 #include "game/frame/rooms/games_manager.h"
 #include "game/frame/rooms/room_ui_manager.h"
+#include "game/frame/toys/unlockable_item.h"
 #include "game/frame/ui/new_item_notification.h"
 #include "game/minigames_b/coins_bar.h"
 #include "game/minigames_b/painting.h"
@@ -109,13 +109,6 @@ bool RoomBase::ObjIsInCameraArea(const SceneObject* object, float padding) const
 
 void RoomBase::SetCameraX(float x, bool clamp) {
   if (camMovement) camMovement->SetPosition(x, clamp);
-}
-
-void RoomBase::DelayAction(float seconds, std::function<void()> action) {
-  StartRoutine([](float wait, std::function<void()> then) -> Routine {
-    co_await Seconds(wait);
-    if (then) then();
-  }(seconds, std::move(action)));
 }
 
 int64_t RoomBase::GetTime() { return int64_t(DateTime::UtcNow().UnixSeconds()); }

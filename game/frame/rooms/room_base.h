@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include "engine/render/camera.h"
 #include "engine/scene/template.h"
 #include "game/creatures/types.h"
@@ -53,7 +52,6 @@ class RoomBase : public Component {
   void SpawnStarParticles(const Vec3& position);
   bool ObjIsInCameraArea(const SceneObject* object, float padding) const;
   void SetCameraX(float x, bool clamp);
-  void DelayAction(float seconds, std::function<void()> action);
   bool IsAnyPaintingUnlocked() const;
   static int64_t GetTime();                    // seconds since 1970, UTC
   int AllowedAnimalsInRoom() const { return activeMaxAnimalCount; }
@@ -63,6 +61,7 @@ class RoomBase : public Component {
   static constexpr float ROOM_PROJECTION_COF = 2.7475f;
   static float GetYFromZ(float z) { return z / ROOM_PROJECTION_COF; }
   static float GetZFromY(float y) { return y * ROOM_PROJECTION_COF; }
+  static Vec3 OnFloor(float x, float z) { return {x, GetYFromZ(z), z}; }
   static constexpr int INITIAL_LEFT_BOUND = -12, INITIAL_RIGHT_BOUND = 8;
   static constexpr float ROOM_BOUND_PADDING = 6;
 

@@ -84,10 +84,8 @@ void RoomDoor::StopHint() {
 // ---- Taps and creatures ----
 
 void RoomDoor::OnTouch(const PelTouchPtr& touch) {
-  activeTouch = touch;
-  firstTouchPos = touch->screenPos.XY();
-  hoverFeedback->hoverTouch = touch;
-  hoverFeedback->Hovering = hoverFeedback->hoveringTouch = true;
+  Touchable::OnTouch(touch);
+  hoverFeedback->HoverUnder(touch);
 }
 
 void RoomDoor::OnTouchEnd() {
@@ -154,7 +152,7 @@ void RoomDoor::UnlockDoor() {
 
   const RoomBase& room = *RoomBase::instance;
   if (IsUnderCoinsBar()) room.uiManager->TopUIBar()->SetActive(false);
-  Tweens::Delay(Object(), unlocking.Duration(), [this] {
+  CallLater(unlocking.Duration(), [this] {
     State = RoomDoorState::UnlockedClosed;
     if (RoomBase::instance) RoomBase::instance->uiManager->TopUIBar()->SetActive(true);
   });
@@ -168,20 +166,19 @@ bool RoomDoor::IsUnderCoinsBar() const {
 }
 
 Routine RoomDoor::PlayUnlockSequence() {
-  SceneObject* key = keyPopup.Get();
-  key->SetLocalScale(0);
-  key->SetActive(true);
-  Tweens::Scale(key, originalKeyScale, 1);
-  if (SceneObject* sparkles = sparkleFX.Instantiate(Object(), key->Position())) sparkles->SetActive(true);
+  keyPopup->SetLocalScale(0);
+  keyPopup->SetActive(true);
+  Tweens::Scale(keyPopup.Get(), originalKeyScale, 1);
+  if (SceneObject* sparkles = sparkleFX.Instantiate(Object(), keyPopup->Position())) sparkles->SetActive(true);
   co_await Seconds(1);
 
-  Tweens::MoveY(key, originalKeyY + 0.5f, 1).SetThereAndBack();
-  Tweens::Scale(key, originalKeyScale + Vec3(0.15f, 0.15f, 0.15f), 2).SetThereAndBack();
+  Tweens::MoveY(keyPopup.Get(), originalKeyY + 0.5f, 1).SetThereAndBack();
+  Tweens::Scale(keyPopup.Get(), originalKeyScale + Vec3(0.15f, 0.15f, 0.15f), 2).SetThereAndBack();
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToySwingRight, {.volume = 2});
   co_await Seconds(1);
 
-  Tweens::Cancel(key);
-  Tweens::Scale(key, 0, 0.6f);
+  Tweens::Cancel(keyPopup.Get());
+  Tweens::Scale(keyPopup.Get(), 0, 0.6f);
 }
 
 // ---- Through it ----
@@ -191,7 +188,7 @@ void RoomDoor::OpenDoor() {
   State = RoomDoorState::Opening;
   const TrackEntry opening = doorAnimation->Animations().Set(0, openAnim, false);
   doorAnimation->Animations().Queue(0, idleOpened, true);
-  Tweens::Delay(Object(), opening.Duration(), [this] { State = RoomDoorState::Open; });
+  CallLater(opening.Duration(), [this] { State = RoomDoorState::Open; });
   if (roomIdleSource) SoundController::StopAudioSource(roomIdleSource.Get());
   AudioSource* creak = SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.spatial = true, .x = Position().x});
   if (creak) creak->SetPlayPosition(OPEN_SOUND_START);
@@ -203,11 +200,5 @@ void RoomDoor::TryGoToNextScene(bool coverFirst) {
   if (!coverFirst) return RoomBase::instance->ToScene(leadsToScene);
   if (isCovering || RoomBase::instance->IsLeaving()) return;
   isCovering = true;
-  SceneTransitionController::instance->onScreenShown.Add(this, &RoomDoor::LeaveWhenCovered);
-  SceneTransitionController::instance->ShowLoadingScreen(true, 0);
-}
-
-void RoomDoor::LeaveWhenCovered() {
-  SceneTransitionController::instance->onScreenShown.Remove(this, &RoomDoor::LeaveWhenCovered);
-  RoomBase::instance->ToScene(leadsToScene);
+  SceneTransitionController::instance->CoverThen(this, [this] { RoomBase::instance->ToScene(leadsToScene); });
 }

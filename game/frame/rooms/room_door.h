@@ -55,7 +55,6 @@ class RoomDoor : public ToyBase {
   void SetNewHintDelay();
   bool IsUnderCoinsBar() const;
   Routine PlayUnlockSequence();
-  void LeaveWhenCovered();
   void PlaySound(MainRoomToysSounds sound) const;
 
   TrackEntry lockedInteractionEntry;           // the shake of the locked door

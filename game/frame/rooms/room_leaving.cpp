@@ -30,15 +30,13 @@ void RoomBase::ToScene(Scenes scene) {
   playScene = scene;
   PlayerDataManager::Instance().LastTime = DateTime::Now();
   popupsManager->HideAll();
-  SceneTransitionController::instance->onScreenShown.Add(this, &RoomBase::GoToScene);
-  SceneTransitionController::instance->ShowLoadingScreen(true, 0);
+  SceneTransitionController::instance->CoverThen(this, [this] { GoToScene(); });
   // The reports know both rooms by this one name.
   TrackingManager::TrackSceneCoinsAndTime("MainRoom", coinsCollected, float(Clock::UnscaledTime() - startTime));
 }
 
 void RoomBase::GoToScene() {
   itemsDisplay->DisableAllItems();
-  SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::GoToScene);
   animalsManager->StopAnimalReplacement();
   animalsManager->RemoveSpecialEggPositions();
   animalsManager->SaveAllAnimalPositions();
@@ -89,12 +87,10 @@ void RoomBase::OnBack() {
   SoundController::PlayUISound(UISounds::ButtonExit);
   if (MusicController::instance) MusicController::instance->StopCurrentTrack();
   popupsManager->HideAll();
-  SceneTransitionController::instance->onScreenShown.Add(this, &RoomBase::LoadIntro);
-  SceneTransitionController::instance->ShowLoadingScreen(true, 0);
+  SceneTransitionController::instance->CoverThen(this, [this] { LoadIntro(); });
 }
 
 void RoomBase::LoadIntro() {
-  SceneTransitionController::instance->onScreenShown.Remove(this, &RoomBase::LoadIntro);
   animalsManager->SaveAllAnimalPositions();
   UnloadItemSkins();
   animalsManager->UnloadAnimalAssets();

@@ -126,7 +126,7 @@ void RoomBase::TryCreateCoinRewardGift() {
 
 void RoomBase::ShowWithStars(const SceneObject* thing) {
   SetCameraX(thing->Position().x, true);
-  DelayAction(STARS_DELAY, [this, place = thing->Position()] { SpawnStarParticles(place); });
+  CallLater(STARS_DELAY, [this, place = thing->Position()] { SpawnStarParticles(place); });
 }
 
 void RoomBase::TryScrollToPaintings() {

@@ -14,11 +14,5 @@ void NotOpenYet::GoBack() {
   if (transition->FadeActive) return;
   SoundController::PlayUISound(UISounds::ButtonExit);
   if (MusicController::instance) MusicController::instance->StopCurrentTrack();
-  transition->onScreenShown.Add(this, &NotOpenYet::LoadRoom);
-  transition->ShowLoadingScreen(true, 0);
-}
-
-void NotOpenYet::LoadRoom() {
-  SceneTransitionController::instance->onScreenShown.Remove(this, &NotOpenYet::LoadRoom);
-  SceneTransitionController::instance->StartSceneLoad(TempDataManager::instance().PreviousRoomScene());
+  transition->CoverThen(this, [transition] { transition->StartSceneLoad(TempDataManager::instance().PreviousRoomScene()); });
 }

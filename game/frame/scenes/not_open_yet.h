@@ -8,7 +8,4 @@ class NotOpenYet : public Component {
   void FirstFrame() override;
 
   BOOST_DESCRIBE_CLASS(NotOpenYet, (Component), (GoBack), (), ())
-
- private:
-  void LoadRoom();
 };

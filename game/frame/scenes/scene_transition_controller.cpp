@@ -45,6 +45,15 @@ void SceneTransitionController::Created() {
 
 // ---- The cover ----
 
+void SceneTransitionController::CoverThen(const Entity* owner, std::function<void()> goOn) {
+  auto id = std::make_shared<int>();
+  *id = onScreenShown.Add(owner, [this, id, goOn = std::move(goOn)] {
+    onScreenShown.Remove(*id);
+    goOn();
+  });
+  ShowLoadingScreen(true, 0);
+}
+
 void SceneTransitionController::ShowLoadingScreen(bool showProgress, float delay) {
   FadeActive = true;
   isClosing = true;

@@ -15,17 +15,17 @@ class LoadingScreenStep : public Component {
   BOOST_DESCRIBE_CLASS(LoadingScreenStep, (Component), (last, next, stepImage), (), ())
 };
 
-/// Every change of scene hides behind its cover. Callers do it like this:
+/// Every change of scene hides behind its cover:
 ///
-///     SceneTransitionController::instance->onScreenShown.Add(this, &Door::Leave);
-///     SceneTransitionController::instance->ShowLoadingScreen(true, 0);
-///     void Door::Leave() { ….onScreenShown.Remove(this, &Door::Leave); ….StartSceneLoad(Scenes::SecondRoom); }
+///     SceneTransitionController::instance->CoverThen(this, [] { SceneTransitionController::instance->StartSceneLoad(Scenes::SecondRoom); });
 ///
-/// and the new scene opens the cover with `HideLoadingScreen` once it has set itself up.
+/// The new scene opens the cover with `HideLoadingScreen` once it has set itself up.
 class SceneTransitionController : public Component {
  public:
   static inline Ref<SceneTransitionController> instance;
 
+  /// Closes the cover and goes on behind it, unless the owner has ended by then.
+  void CoverThen(const Entity* owner, std::function<void()> goOn);
   void ShowLoadingScreen(bool showProgress, float delay);
   void HideLoadingScreen(float delay, bool fadeInSFX);
   /// Only while the screen is covered.

@@ -67,17 +67,11 @@ void StartMenuManager::StartGame() {
   PlayClick();
   if (SavedData::GetInt("tutorialMode") == 0) TempDataManager::instance().TutorialMode = true;
   SceneTransitionController* transition = SceneTransitionController::instance.Get();
-  transition->onScreenShown.Add(this, &StartMenuManager::LoadGameScene);
-  transition->ShowLoadingScreen(true, 0);
+  transition->CoverThen(this, [transition] { transition->StartSceneLoad(Scenes::MainRoom); });
   MusicController::instance->StopCurrentTrack();
   HidePanelAdTemporarily();
 }
 
 void StartMenuManager::HidePanelAdTemporarily() {
   if (panelAd) panelAd->SetActive(false);
-}
-
-void StartMenuManager::LoadGameScene() {
-  SceneTransitionController::instance->onScreenShown.Remove(this, &StartMenuManager::LoadGameScene);
-  SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom);
 }

@@ -35,7 +35,6 @@ class StartMenuManager : public Component {
   void FrameStep() override;
 
  private:
-  void LoadGameScene();
   void SetMusic(bool isOn);
   void SetSounds(bool isOn);
   void PlayClick() const;

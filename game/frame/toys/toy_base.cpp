@@ -45,9 +45,7 @@ void ToyBase::OnTouch(const PelTouchPtr& touch) {
     inactivityTimer = 0;
     if (toyInteractFXTemplate) toyInteractFXTemplate.Instantiate(nullptr, animal->Position() + FX_ABOVE_ANIMAL);
   } else if (hoverFeedback) {
-    hoverFeedback->hoverTouch = touch;
-    hoverFeedback->Hovering = true;
-    hoverFeedback->hoveringTouch = true;
+    hoverFeedback->HoverUnder(touch);
   }
 }
 

@@ -3,7 +3,7 @@
 #include "engine/scene/animator.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/animation_state.h"
-#include "game/frame/input/unlockable_item.h"
+#include "game/frame/toys/unlockable_item.h"
 
 class AnimalBehaviour;
 class SpineAnimationsController;

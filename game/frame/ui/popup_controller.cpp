@@ -3,7 +3,7 @@
 #include "engine/scene/clock.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/rewards_data.h"
-#include "game/frame/scenes/fade.h"
+#include "game/frame/ui/fade.h"
 
 namespace {
 constexpr float SCROLLBAR_TIME = 0.35f;        // seconds to grow

@@ -1,7 +1,7 @@
 #include "game/frame/ui/popups_manager.h"
 #include "engine/base/find.h"
 #include "game/frame/input/input_manager.h"
-#include "game/frame/scenes/fade.h"
+#include "game/frame/ui/fade.h"
 
 void PopupsManager::Init() {
   if (isInitialized) return;

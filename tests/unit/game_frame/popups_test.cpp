@@ -1,6 +1,6 @@
 #include "engine/ui/register.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/scenes/fade.h"
+#include "game/frame/ui/fade.h"
 #include "game/frame/ui/popups_manager.h"
 #include "game/frame/ui/register.h"
 #include "game/minigames_b/coins_popups.h"

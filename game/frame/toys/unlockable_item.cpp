@@ -1,4 +1,4 @@
-#include "game/frame/input/unlockable_item.h"
+#include "game/frame/toys/unlockable_item.h"
 #include "engine/physics/collider_2d.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/rooms/room_base.h"

@@ -1,4 +1,4 @@
-#include "game/frame/scenes/fade.h"
+#include "game/frame/ui/fade.h"
 #include "engine/scene/clock.h"
 
 namespace {
