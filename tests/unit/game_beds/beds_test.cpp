@@ -85,6 +85,7 @@ TEST_F(BedTest, JumpsInSleepsAndLeavesTheBedAloneForAMinute) {
 TEST_F(BedTest, TakesWhomThePlayerDropsOnIt) {
   BedBehaviour* bed = AddBed("Pineapple");
   AnimalBehaviour* cat = Add(StrawberryCat, 3, 0);
+  cat->coolDownTimer->StartTimer(bed->Object(), 60);       // it has just slept there; picked up, it goes back at once
   const Vec3 held(3, 0.8f, 0), onBed(0.3f, 2.6f, 0);
   Run(0.2f);
   Press(held);

@@ -48,6 +48,7 @@ TEST_F(AppearanceTest, ClothesGoOffForAWhileAndComeBackOnce) {
 TEST_F(AppearanceTest, HatsWaitOutsideOfBedsAndToys) {
   const Names bareHeaded{"Sneakers"}, dressed{"Straw", "Sneakers"};
   WallClock::Set(*DateTime::From(2026, 12, 24, 10));
+  DrawMask(CAT);
   AnimalBehaviour* cat = Enter(CAT, {{ClothType::Hat, "Straw"}, {ClothType::Shoes, "Sneakers"}});
   auto isOut = [&] { return WallClock::Advance(1 / 60.0), cat->State() == AnimalState::Walking; };
 
@@ -55,8 +56,10 @@ TEST_F(AppearanceTest, HatsWaitOutsideOfBedsAndToys) {
   bed->Init();
   bed->AnimalReleased(cat, nullptr);
   EXPECT_EQ(Worn(CAT), bareHeaded);
+  EXPECT_FALSE(cat->hat->IsActive()) << "nor its mask";
   EXPECT_TRUE(RunUntil(20, isOut));
   EXPECT_EQ(Worn(CAT), dressed);
+  EXPECT_TRUE(cat->hat->IsActive());
 
   SceneObject* object = SceneObject::Create("Toy");
   ToyBase* toy = object->Add<ToyBase>();
