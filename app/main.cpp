@@ -3,7 +3,6 @@
 #include <random>
 #include "app/register.h"
 #include "engine/app/app.h"
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/data/files.h"
 #include "engine/device/device.h"

@@ -1,4 +1,5 @@
 #include "game/minigames_b/merge_data_manager.h"
+#include "sdk/save/saved_data.h"
 
 namespace {
 constexpr const char* LEVEL_KEY = "MergeMinigameLevel";

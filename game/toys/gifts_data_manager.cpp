@@ -77,7 +77,7 @@ void GiftsDataManager::TryAddMaskBonusCoins(int coins) {
   if (!firstMask) return;
   firstMask = false;
   SavedData::SetInt(FirstMaskKey, 0);
-  AddOrIncreaseCoinsGift(coins, false);
+  AddOrIncreaseCoinsGift(coins, false).SaveGifts();
 }
 
 void GiftsDataManager::RemoveGiftAndSave(const GiftData& gift) {

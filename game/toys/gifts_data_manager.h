@@ -38,7 +38,7 @@ class GiftsDataManager : public LazySingle<GiftsDataManager> {
   GiftsDataManager& AddOrIncreaseCoinsGift(int coins, bool forceShow);
   /// In the main room level toys come in their order, whatever the index.
   GiftsDataManager& AddLevelItemGift(RoomID room, int index);
-  void TryAddMaskBonusCoins(int coins);        // once in a player's life
+  void TryAddMaskBonusCoins(int coins);        // once in a player's life; saves by itself
   void RemoveGiftAndSave(const GiftData& gift);
   void SaveGifts() const;
   Vec2 GetGiftsMinMax() const;                 // of x over the boxes, 0 always included

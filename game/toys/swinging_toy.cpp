@@ -10,6 +10,10 @@ constexpr float SOFT_TIME = 0.5f;              // seconds to begin and to end
 constexpr float SHAKE = 3.5f, SHAKE_TIME = 0.7f;       // degrees and seconds, when tapped
 }  // namespace
 
+void SwingingToy::FirstFrame() {
+  if (moving) rest = moving->LocalPosition();
+}
+
 void SwingingToy::OnTouchEnd() {
   ToyBase::OnTouchEnd();
   if (state != ToyState::Empty || !hoverFeedback) return;
@@ -38,10 +42,6 @@ void SwingingToy::EndEquip() {
 void SwingingToy::FrameStep() {
   ToyBase::FrameStep();
   if (!moving) return;
-  if (!hasRest) {
-    rest = moving->LocalPosition();
-    hasRest = true;
-  }
   strength = MoveTowards(strength, state == ToyState::Equipped || isPushed ? 1 : 0, Clock::DeltaTime() / SOFT_TIME);
   if (strength <= 0) return;
   const int before = int(swing);

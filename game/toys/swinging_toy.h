@@ -6,6 +6,7 @@
 /// A toy that swings, bounces or slides with whoever sits in it. Tapped while it is empty, it swings once by itself.
 class SwingingToy : public ToyBase {
  public:
+  void FirstFrame() override;
   void OnTouchEnd() override;
   void EndEquip() override;
   void EquipedUpdate() override;
@@ -26,7 +27,6 @@ class SwingingToy : public ToyBase {
   void PlaySound() const;
 
   Vec3 rest;                                   // where the moving part belongs
-  bool hasRest = false;
   float swing = 0;                             // swings since it began
   float strength = 0;                          // 0..1, so that it begins and ends softly
   bool isPushed = false;                       // by a tap

@@ -115,6 +115,11 @@ void AnimalBabyBehaviour::FrameStep() {
   PlaceBubble();
 }
 
+void AnimalBabyBehaviour::Destroyed() {
+  if (timer) timer->Object()->Destroy();             // it stands beside the egg, not below it
+  OnAnimalDestroy.Raise(this);
+}
+
 /// At the upper end of what is seen, however that stretches.
 void AnimalBabyBehaviour::PlaceBubble() {
   SceneObject* bubble = mindBubble->Object();

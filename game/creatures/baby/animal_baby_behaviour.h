@@ -36,7 +36,7 @@ class AnimalBabyBehaviour : public Touchable {
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
   void FrameStep() override;
-  void Destroyed() override { OnAnimalDestroy.Raise(this); }
+  void Destroyed() override;
 
   static constexpr const char* TAG_FILTER = "AnimalBaby";
 

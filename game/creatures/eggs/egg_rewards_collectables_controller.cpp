@@ -93,9 +93,8 @@ void EggRewardsCollectablesController::ShowFoodGameHint() {
 
 const std::vector<Ref<CollectableSticker>>& EggRewardsCollectablesController::ClickableStickers(AnimalTypes type) const {
   static const std::vector<Ref<CollectableSticker>> NONE;
-  for (const EggRewardsClickableSticker& row : clickableStickers)
-    if (row.animal == type) return row.stickers;
-  return NONE;
+  const EggRewardsClickableSticker* row = FindBy(clickableStickers, &EggRewardsClickableSticker::animal, type);
+  return row ? row->stickers : NONE;
 }
 
 void EggRewardsCollectablesController::SpawnClickableStickers(const EggRewardsData& data, const LockedEggRewardAnimal& row, Vec2 startPosition,

@@ -12,14 +12,6 @@ void Append(std::vector<T>& list, const std::vector<T>& more) { list.insert(list
 
 }  // namespace
 
-void ClothSetData::InitFromClothData(const ClothData& cloth) {
-  icon = cloth.icon;
-  cellHeightInScroll = cloth.cellHeightInScroll;
-  notificationY = cloth.notificationY;
-  order = cloth.order;
-  isRemoveEntry = cloth.isRemoveEntry;
-}
-
 void ClothSkinsCacheManager::SetAdditionalClothes(std::map<ClothType, Clothes> clothes) {
   additionalClothes = std::move(clothes);
   additionalNames.clear();

@@ -25,10 +25,9 @@ void RoomBackgroundLoader::LoadCustomBackground() {
 }
 
 void RoomBackgroundLoader::UnloadAllBackgrounds() {
-  if (unloadingInProgress || assetsUnloaded) return;
+  if (unloading.IsRunning() || assetsUnloaded) return;
   for (const Ref<SpriteRenderer>& background : allBackgrounds) background->sprite = {};
-  unloadingInProgress = true;
-  StartRoutine(Unload());
+  unloading = StartRoutine(Unload());
 }
 
 /// One frame later, when nothing draws the pictures any more.
@@ -36,5 +35,4 @@ Routine RoomBackgroundLoader::Unload() {
   co_await NextFrame();
   Assets::ReleaseUnused();
   assetsUnloaded = true;
-  unloadingInProgress = false;
 }

@@ -42,7 +42,7 @@ class RoomBackgroundLoader : public Component {
   Routine Unload();
   void TryLoad(const Ref<RoomBackgroundPart>& part, bool forceLoad) const;
 
+  RoutineHandle unloading;
   bool assetsUnloaded = false;
-  bool unloadingInProgress = false;
   bool isSnowUnlocked = false;
 };

@@ -30,6 +30,9 @@ TEST_F(GiftsTest, CoinsPutAsideAreNotLostWhenTheGameEnds) {
   EXPECT_EQ(Gifts().gifts().at(0)->coinAmount, 55);
   GiftsDataManager::Reset();
   EXPECT_EQ(Gifts().gifts().at(0)->coinAmount, 55);
+  for (int mask = 0; mask < 2; ++mask) Gifts().TryAddMaskBonusCoins(25);       // only the first one brings coins
+  GiftsDataManager::Reset();
+  EXPECT_EQ(Gifts().gifts().at(0)->coinAmount, 80);
 }
 
 TEST_F(GiftsTest, MainRoomGetsItsToysInTheirOrder) {
