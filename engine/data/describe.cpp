@@ -28,7 +28,8 @@ bool JsonReader::Expected(const Json& json, std::string_view what) {
 
 // ---- Enumerations ----
 
-EnumTable::EnumTable(std::vector<Entry> given) : entries(std::move(given)), byName(entries.size()) {
+EnumTable::EnumTable(std::span<const Described> all) : byName(all.size()) {
+  for (const Described& one : all) entries.push_back({one.value, one.name});
   std::ranges::stable_sort(entries, {}, &Entry::value);
   std::iota(byName.begin(), byName.end(), 0u);
   std::ranges::sort(byName, {}, [&](uint32_t i) -> const std::string& { return entries[i].name; });

@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -86,7 +87,11 @@ class EnumTable {
     int64_t value;
     std::string name;
   };
-  explicit EnumTable(std::vector<Entry> entries);
+  struct Described {
+    int64_t value;
+    const char* name;
+  };
+  explicit EnumTable(std::span<const Described> all);
   const std::string* Name(int64_t value) const;
   const Entry* Find(std::string_view name) const;
   /// A name, or a number that has one.
@@ -94,12 +99,10 @@ class EnumTable {
 
   template <DescribedEnum E>
   static const EnumTable& Of() {
-    static const EnumTable table = [] {
-      std::vector<Entry> entries;
-      boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
-          [&](auto d) { entries.push_back({int64_t(d.value), d.name}); });
-      return EnumTable(std::move(entries));
-    }();
+    static const EnumTable table = []<template <class...> class L, class... D>(L<D...>) {
+      static constexpr std::array<Described, sizeof...(D)> all{Described{int64_t(D::value), D::name}...};
+      return EnumTable(all);
+    }(boost::describe::describe_enumerators<E>());
     return table;
   }
 

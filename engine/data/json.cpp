@@ -82,6 +82,10 @@ struct Writer {
 
 // ---- Objects ----
 
+JsonObject::JsonObject() = default;
+JsonObject::~JsonObject() = default;
+JsonObject::JsonObject(JsonObject&& other) noexcept = default;
+
 JsonObject::JsonObject(std::initializer_list<JsonMember> given) {
   for (const JsonMember& member : given) (*this)[member.name] = member.value;
 }
@@ -167,7 +171,23 @@ bool JsonObject::operator==(const JsonObject& other) const {
 
 // ---- Values ----
 
+Json::Json() = default;
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+bool Json::operator==(const Json& other) const { return value == other.value; }
+
+Json::Json(Type type, int64_t whole) {
+  if (type == Type::Bool) value = whole != 0;
+  else value = whole;
+}
 Json::Json(float value) : value(AsWritten(value)) {}
+Json::Json(double value) : value(value) {}
+Json::Json(std::string value) : value(std::move(value)) {}
+Json::Json(JsonList value) : value(std::move(value)) {}
+Json::Json(JsonObject value) : value(std::move(value)) {}
 
 std::string Json::ToText(bool pretty) const {
   Writer writer{{}, pretty};

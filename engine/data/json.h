@@ -50,17 +50,23 @@ class Json {
  public:
   enum class Type : uint8_t { Null, Bool, Int, Double, Text, List, Object };
 
-  Json() = default;
-  Json(std::nullptr_t) {}
-  Json(std::same_as<bool> auto value) : value(value) {}
-  Json(std::integral auto value) requires(!std::same_as<decltype(value), bool>) : value(int64_t(value)) {}
+  Json();
+  Json(std::nullptr_t) : Json() {}
+  Json(std::same_as<bool> auto value) : Json(Type::Bool, value) {}
+  Json(std::integral auto value) requires(!std::same_as<decltype(value), bool>) : Json(Type::Int, int64_t(value)) {}
   Json(float value);                                       // written as short as a float reads back
-  Json(double value) : value(value) {}
-  Json(std::string value) : value(std::move(value)) {}
-  Json(std::string_view value) : value(std::string(value)) {}
-  Json(const char* value) : value(std::string(value)) {}
-  Json(JsonList value) : value(std::move(value)) {}
-  Json(JsonObject value) : value(std::move(value)) {}
+  Json(double value);
+  Json(std::string value);
+  Json(std::string_view value) : Json(std::string(value)) {}
+  Json(const char* value) : Json(std::string(value)) {}
+  Json(JsonList value);
+  Json(JsonObject value);
+  // All that goes through the variant is compiled once, in json.cpp: nearly every file reads some JSON.
+  Json(const Json& other);
+  Json(Json&& other) noexcept;
+  Json& operator=(const Json& other);
+  Json& operator=(Json&& other) noexcept;
+  ~Json();
 
   /// Null when the text is no JSON; `error` then says why, with line and column. It is empty after a success.
   static Json Parse(std::string_view text, std::string* error = nullptr);
@@ -99,10 +105,11 @@ class Json {
   void Set(std::string_view member, Json value) { MakeObject()[member] = std::move(value); }
   void Add(Json element) { MakeList().push_back(std::move(element)); }
 
-  bool operator==(const Json& other) const { return value == other.value; }
+  bool operator==(const Json& other) const;
 
  private:
   friend class JsonBuilder;
+  Json(Type type, int64_t whole);                          // a truth value or a number
   std::variant<std::monostate, bool, int64_t, double, std::string, JsonList, JsonObject> value;
   uint32_t line = 0;
 };
@@ -113,9 +120,6 @@ struct JsonMember {
   bool operator==(const JsonMember&) const = default;
 };
 
-inline JsonObject::JsonObject() = default;
-inline JsonObject::~JsonObject() = default;
-inline JsonObject::JsonObject(JsonObject&& other) noexcept = default;
 inline size_t JsonObject::size() const { return members.size(); }
 inline const JsonMember* JsonObject::begin() const { return members.data(); }
 inline const JsonMember* JsonObject::end() const { return members.data() + members.size(); }

@@ -10,25 +10,29 @@
 ///     TableAsset<RewardsData> rewards("Rewards");     // or an authored value with that path
 ///     coins += rewards->dailyGiftCoins;
 ///
-/// Whoever reads one that names pictures or templates includes engine/scene/authored.h.
+/// Whoever reads one that names pictures or templates includes engine/scene/authored.h. A header that loads one says
+/// `extern template struct Table<RewardsData>;` and one .cpp defines it, or each user would compile the reading anew.
 template <class Record>
 struct Table : Record {
-  static std::shared_ptr<const Table> LoadAsset(const std::string& path) {
-    auto table = std::make_shared<Table>();
-    std::string file = Files::ContentPath("resources/" + path + ".json"), error;
-    std::optional<std::string> text = Files::Read(file);
-    Json json = text ? Json::Parse(*text, &error) : Json();
-    if (text && error.empty()) {
-      JsonReader reader;
-      reader.unknownIsError = true;
-      JsonForm<Record>::Read(json, *table, reader);
-      error = std::move(reader.error);
-    }
-    if (!error.empty()) LogError(Text(file, ": ", error));
-    return table;                        // with its start values for what is missing
-  }
+  static std::shared_ptr<const Table> LoadAsset(const std::string& path);
 };
 template <class Record> using TableAsset = Asset<Table<Record>>;
+
+template <class Record>
+std::shared_ptr<const Table<Record>> Table<Record>::LoadAsset(const std::string& path) {
+  auto table = std::make_shared<Table>();
+  std::string file = Files::ContentPath("resources/" + path + ".json"), error;
+  std::optional<std::string> text = Files::Read(file);
+  Json json = text ? Json::Parse(*text, &error) : Json();
+  if (text && error.empty()) {
+    JsonReader reader;
+    reader.unknownIsError = true;
+    JsonForm<Record>::Read(json, *table, reader);
+    error = std::move(reader.error);
+  }
+  if (!error.empty()) LogError(Text(file, ": ", error));
+  return table;                        // with its start values for what is missing
+}
 
 /// Empty where there is no such table; one that is missing though named logs itself and stands in with its start values.
 template <class Record>

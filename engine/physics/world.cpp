@@ -207,7 +207,14 @@ void RemoveActor(PhysicsActor* actor) {
 
 }  // namespace
 
-Library::Library() {
+/// The library would set aside 5 MB for 4,096 touching pairs at once. Pairs beyond these are allocated one by one.
+static btDefaultCollisionConstructionInfo RoomForPairs() {
+  btDefaultCollisionConstructionInfo room;
+  room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 512;
+  return room;
+}
+
+Library::Library() : configuration(RoomForPairs()) {
   broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
   dynamics.getSolverInfo().m_restitutionVelocityThreshold = 1;
   gContactAddedCallback = BlendMaterials;

@@ -7,6 +7,8 @@
 #include "game/toys/giftbox.h"
 #include "game/toys/items_display_base.h"
 
+template struct Table<RewardsData>;
+
 namespace {
 constexpr float COINS_X = 0, COINS_X_BESIDE_EGGS = 6.5f, COINS_Z = 1;      // units
 }

@@ -12,6 +12,8 @@
 #include "game/minigames_b/shop_controller.h"
 #include "sdk/ui/scene_object_optimiser.h"
 
+template struct Table<EggSpawnPositionsData>;
+
 namespace {
 
 constexpr double SECONDS_PER_TRASH = 300;              // that each creature leaves

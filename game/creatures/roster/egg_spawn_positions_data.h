@@ -8,3 +8,4 @@ struct EggSpawnPositionsData {
   float minZ = -3, maxZ = -2;
 };
 BOOST_DESCRIBE_STRUCT(EggSpawnPositionsData, (), (positions, minZ, maxZ))
+extern template struct Table<EggSpawnPositionsData>;

@@ -95,3 +95,4 @@ struct ClothesManagerData {
   TableAsset<RestaurantClothesData> masterChefItems;
 };
 BOOST_DESCRIBE_STRUCT(ClothesManagerData, (), (attachmentsData, animalSpineData, restaurantsClothes, masterChefItems))
+extern template struct Table<ClothesManagerData>;

@@ -1,6 +1,7 @@
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 
+template struct Table<ClothesManagerData>;
 template class ItemSkinsManagerBase<ClothType, SlotAttachmentsData, ClothData, ClothSkinsCacheManager>;
 
 const std::map<AnimalTypes, WornItems<ClothType>>& ClothSkinsManager::GetItemsData() const {

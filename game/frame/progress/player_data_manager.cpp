@@ -21,6 +21,8 @@ std::string KeyOf(SavedDataKeys key, int index) { return EnumName(key) + std::to
 
 }  // namespace
 
+PlayerDataManager::~PlayerDataManager() = default;
+
 PlayerDataManager::PlayerDataManager() {
   PortalState.Load();
   MinigameLevel.Load();

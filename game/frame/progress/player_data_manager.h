@@ -31,6 +31,8 @@ class PlayerDataManager : public LazySingle<PlayerDataManager> {
   using Keys = SavedDataKeys;
 
  public:
+  ~PlayerDataManager();                                              // in the .cpp, or all who use this would compile it
+
   template <class Type> using NamesByType = std::map<Type, std::vector<std::string>>;      // unlocked things
   template <class Type> using WornByType = std::map<Type, std::string>;                    // what a creature wears
 

@@ -52,6 +52,7 @@ BOOST_DESCRIBE_STRUCT(RewardsData, (),
                        mergeFinishBonusCoins, watchAdCoins, eggTimeSkipCost, washingSkipCost, skipPortalCost, rewindCost, drawingCost, skipEggMinutes,
                        jumperCoinsMultiplier, basketballCoinsMultiplier, mergeCoinsMultiplier, foodCoinsMultiplier, jumperBonusCoinsSpawnFactor,
                        mergeMinigameClothRewards))
+extern template struct Table<RewardsData>;
 
 /// What a finished round of a mini-game hands to its result popup.
 struct RewardData {
