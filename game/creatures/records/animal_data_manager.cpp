@@ -24,9 +24,10 @@ void AnimalDataManager::Load(AnimalTypes type, bool isConverted) {
     record.Type = type;                              // whatever a damaged one says
     Put(type, std::move(record));
   } else {
-    int lifeType = SavedData::GetInt(EnumName(type), -1);
-    if (lifeType < 0) return;
-    AddNewAnimalData(type, ConvertOldRecord(type, AnimalLifeTypes(lifeType)));
+    AnimalLifeTypes lifeType = AnimalLifeTypes::None;
+    FromJson(Json(SavedData::GetString(EnumName(type))), lifeType);
+    if (lifeType < AnimalLifeTypes::Egg) return;
+    AddNewAnimalData(type, ConvertOldRecord(type, lifeType));
   }
   LoadPosition(type);
 }

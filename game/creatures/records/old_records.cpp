@@ -20,13 +20,14 @@ AnimalData AnimalDataManager::ConvertOldRecord(AnimalTypes type, AnimalLifeTypes
   };
 
   AnimalData record(id, type, lifeType);
-  FromJson(Json(SavedData::GetString(key("babyType"))), record.BabyLifeType);      // a name or a number, else it stays
+  auto read = [&](const char* name, auto& value) { FromJson(Json(SavedData::GetString(key(name))), value); };      // what makes no sense stays as it is
+  read("babyType", record.BabyLifeType);
+  read("babyState", record.BabyState);
+  read("babyStatus", record.BabyStatus);
   record.IsEggPlaced = SavedDataHelper::GetBool(key("EggHatching"));
   record.HasAdultAppeared = SavedDataHelper::GetBool(Text("animalId ", id, "_first_time_appear"));
   record.HatchCounter = SavedData::GetInt(key("tapToHatchCounter"));
   record.FeedToGrowCounter = SavedData::GetInt(key("feedToGrowCounter"));
-  record.BabyState = AnimalBabyState(SavedData::GetInt(key("babyState"), 1));
-  record.BabyStatus = AnimalBabyStatus(SavedData::GetInt(key("babyStatus"), 1));
   record.EggStartTime = date("EggStart");
   record.EggHatchTime = date("Egg");
   record.SkipMinutes = SavedData::GetInt(key("EggSkipMinutes"));

@@ -73,6 +73,7 @@ TEST_F(RecordsTest, AreTakenOverFromOlderVersionsOnce) {
   SavedData::SetInt("GrapeDog", 3);
   SavedData::SetInt("GrapeDogNumber", 4);
   SavedData::SetInt("animalId 4_first_time_appear", 1);
+  SavedData::SetInt("babyState4", 9);
   SavedData::SetInt("AppleBear", 1);
   SavedData::SetInt("AppleBearNumber", 1);
   SavedData::SetString("babyType1", "Newborn");
@@ -109,6 +110,7 @@ TEST_F(RecordsTest, AreTakenOverFromOlderVersionsOnce) {
   EXPECT_EQ(SavedData::GetInt("GrapeDog"), 3) << "old keys stay";
   SavedData::SetInt("BananaCat", 3);
   EXPECT_FALSE(Restart().AnimalExists(BananaCat)) << "but are never asked again";
+  EXPECT_TRUE(Restart().AnimalExists(GrapeDog)) << "what made no sense is not taken over";
 }
 
 TEST_F(RecordsTest, EggsNeedAUnitEach) {
