@@ -124,6 +124,19 @@ std::string ToLower(std::string_view text) { return ShiftLetters<'A', 'Z', 32>(t
 std::string ToUpper(std::string_view text) { return ShiftLetters<'a', 'z', -32>(text); }
 bool EqualIgnoringCase(std::string_view a, std::string_view b) { return a.size() == b.size() && ToLower(a) == ToLower(b); }
 
+bool IsWebAddress(std::string_view text) {
+  const std::string start = ToLower(text.substr(0, 8));
+  return start.starts_with("http://") || start.starts_with("https://");
+}
+
+std::string_view TakeArgument(std::string_view& call) {
+  const size_t open = call.find('(');
+  if (open == call.npos || call.back() != ')') return {};
+  const std::string_view argument = call.substr(open + 1, call.size() - open - 2);
+  call = call.substr(0, open);
+  return argument;
+}
+
 char32_t NextCharacter(std::string_view text, size_t& at) {
   auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
   uint32_t first = byte(at++);

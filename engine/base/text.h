@@ -56,6 +56,9 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
 std::string ToLower(std::string_view text);                                 // letters a to z only
 std::string ToUpper(std::string_view text);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
+bool IsWebAddress(std::string_view text);                                   // http or https
+/// Takes the argument off a call, if it has one: "Jump(3)" becomes "Jump", and the answer is "3".
+std::string_view TakeArgument(std::string_view& call);
 
 // ---- Characters. What isn't valid UTF-8 reads as U+FFFD ----
 

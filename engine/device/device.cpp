@@ -111,8 +111,7 @@ std::string Device::Clipboard() {
 void Device::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 bool Device::OpenInBrowser(const std::string& address) {
-  std::string start = ToLower(address.substr(0, 8));
-  if (!start.starts_with("http://") && !start.starts_with("https://")) {
+  if (!IsWebAddress(address)) {
     LogWarning("only web addresses open in the browser, not '" + address + "'");
     return false;
   }

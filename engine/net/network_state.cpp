@@ -41,11 +41,6 @@ Reachability Http::GetReachability() {
 
 void Http::SetReachability(std::optional<Reachability> reachability) { chosen = reachability; }
 
-bool IsWebAddress(std::string_view url) {
-  std::string start = ToLower(url.substr(0, 8));
-  return start.starts_with("http://") || start.starts_with("https://");
-}
-
 bool IsOnThisDevice(std::string_view url) {
   url = url.substr(std::min(url.find("//") + 2, url.size()));
   std::string_view host = url.substr(0, url.find_first_of(":/?#"));

@@ -3,7 +3,6 @@
 
 // What http.cpp asks before it sends anything.
 
-bool IsWebAddress(std::string_view url);
 /// An address of this very machine needs no network.
 bool IsOnThisDevice(std::string_view url);
 bool CanReach(bool isOnThisDevice);

@@ -66,11 +66,8 @@ bool JsonForm<Action>::Read(const Json& json, Action& action, JsonReader& reader
   else if (!FromJson(json, action.text)) return reader.Expected(json, "calls as texts");
 
   for (const std::string& text : action.text) {
-    std::string_view call = text, path = ".", argument;
-    if (size_t open = call.find('('); open != call.npos && call.back() == ')') {
-      argument = call.substr(open + 1, call.size() - open - 2);
-      call = call.substr(0, open);
-    }
+    std::string_view call = text, path = ".";
+    const std::string_view argument = TakeArgument(call);
     if (size_t colon = call.find(':'); colon != call.npos) {
       path = call.substr(0, colon);
       call = call.substr(colon + 1);

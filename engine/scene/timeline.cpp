@@ -82,14 +82,11 @@ class Reader {
       for (const auto& [property, keys] : tracks.Object()) ReadTrack(object, property, keys, state);
     for (const Json& call : json["calls"].List()) {
       // "Pivot/Seat:OnLanded(3)"
-      std::string text = call[1].Text(), argument;
-      if (size_t open = text.find('('); open != text.npos && text.back() == ')') {
-        argument = text.substr(open + 1, text.size() - open - 2);
-        text.resize(open);
-      }
+      std::string_view text = call[1].TextHere();
+      const std::string argument(TakeArgument(text));
       const size_t colon = text.find(':');
-      state.calls.push_back({call[0].Float(), colon == text.npos ? "" : text.substr(0, colon),
-                             colon == text.npos ? text : text.substr(colon + 1), argument});
+      state.calls.push_back({call[0].Float(), std::string(colon == text.npos ? "" : text.substr(0, colon)),
+                             std::string(colon == text.npos ? text : text.substr(colon + 1)), argument});
       state.length = std::max(state.length, state.calls.back().time);
     }
     std::stable_sort(state.calls.begin(), state.calls.end(), [](const auto& a, const auto& b) { return a.time < b.time; });
