@@ -54,10 +54,7 @@ bool ShopController::IsPurchasable(const AnimalSpawnData& row) const {
   return row.purchaseType == PurchaseTypes::Shop && !(isChristmasEvent && row.animalType == ChristmasEventDataManager::Instance().EventAnimalType());
 }
 
-bool ShopController::IsPurchased(const AnimalSpawnData& row) const {
-  auto found = isPurchased.find(row.animalType);
-  return found != isPurchased.end() && found->second;
-}
+bool ShopController::IsPurchased(const AnimalSpawnData& row) const { return FindOr(isPurchased, row.animalType); }
 
 void ShopController::UpdateShopAnimal(AnimalTypes type, bool value) {
   if (auto found = isPurchased.find(type); found != isPurchased.end()) found->second = value;

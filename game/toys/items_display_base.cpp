@@ -1,5 +1,4 @@
 #include "game/toys/items_display_base.h"
-#include "engine/base/find.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/beds/bed_behaviour.h"
@@ -52,25 +51,19 @@ void ItemsDisplayBase::SetUpHoverFeedbackReference(UnlockableItem* item) {
   for (HoverFeedback* seat : item->Object()->FindAllInChildren<HoverFeedback>()) controller->AddNewHoverFeedback(seat);
 }
 
-void ItemsDisplayBase::LoadUnlockableItem(const AnimalUnlockableToyData& row) {
+template <class Row, class Items>
+void ItemsDisplayBase::LoadInto(Items& items, const Row& row) {
   UnlockableItem* item = LoadItem(row);
   if (!item) return;
-  SavedDataHelper::SetBool(row.type, true);
-  animalItemsMap[row.type] = item;
-}
-
-void ItemsDisplayBase::LoadSpecialItem(const SpecialUnlockableToyData& row) {
-  UnlockableItem* item = LoadItem(row);
-  if (!item) return;
-  specialItemsMap[row.type] = item;
+  items[row.type] = item;
   SavedDataHelper::SetBool(row.type, true);
 }
 
 void ItemsDisplayBase::DisplayItems() {
   for (const AnimalUnlockableToyData& row : AnimalRows())
-    if (!IsLoaded(animalItemsMap, row.type) && SavedDataHelper::GetBool(row.type)) LoadUnlockableItem(row);
+    if (!IsLoaded(animalItemsMap, row.type) && SavedDataHelper::GetBool(row.type)) LoadInto(animalItemsMap, row);
   for (const SpecialUnlockableToyData& row : SpecialRows())
-    if (!IsLoaded(specialItemsMap, row.type) && RoomBase::instance->ShouldLoadSpecialItem(row)) LoadSpecialItem(row);
+    if (!IsLoaded(specialItemsMap, row.type) && RoomBase::instance->ShouldLoadSpecialItem(row)) LoadInto(specialItemsMap, row);
 }
 
 std::string ItemsDisplayBase::SaveKey(UnlockedItemTypesKeys key, int value) { return EnumName(key) + std::to_string(value); }
@@ -129,19 +122,18 @@ void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {
   TrackUnlocked(level);
 }
 
-void ItemsDisplayBase::UnlockAnimalItem(GiftboxType type) {
-  const AnimalUnlockableToyData* row = FindBy(AnimalRows(), &AnimalUnlockableToyData::giftbox, type);
-  if (!row || IsLoaded(animalItemsMap, row->type)) return;
-  LoadUnlockableItem(*row);
-  SpringUp(animalItemsMap[row->type].Get());
+template <class Row, class Items>
+void ItemsDisplayBase::Unlock(Items& items, const Row* row) {
+  if (!row || IsLoaded(items, row->type)) return;
+  LoadInto(items, *row);
+  SpringUp(items[row->type].Get());
 }
 
-void ItemsDisplayBase::UnlockSpecialItem(SpecialUnlockableItems type) {
-  const SpecialUnlockableToyData* row = GetSpecialItemData(type);
-  if (!row || IsLoaded(specialItemsMap, type)) return;
-  LoadSpecialItem(*row);
-  SpringUp(specialItemsMap[type].Get());
+void ItemsDisplayBase::UnlockAnimalItem(GiftboxType type) {
+  Unlock(animalItemsMap, FindBy(AnimalRows(), &AnimalUnlockableToyData::giftbox, type));
 }
+
+void ItemsDisplayBase::UnlockSpecialItem(SpecialUnlockableItems type) { Unlock(specialItemsMap, GetSpecialItemData(type)); }
 
 // ---- Asking ----
 

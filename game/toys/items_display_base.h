@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include "engine/base/find.h"
 #include "game/frame/toys/unlockable_item.h"
 #include "game/toys/room_items.h"
 
@@ -34,8 +35,7 @@ class ItemsDisplayBase : public Component {
   bool TryGetLockedSpecialItemData(SpecialUnlockableItems type, const ToyDataBase*& data) const;
   const SpecialUnlockableToyData* GetSpecialItemData(SpecialUnlockableItems type) const;         // loaded or not
   template <class T> T* GetSpecialItem(SpecialUnlockableItems type) const {
-    auto found = specialItemsMap.find(type);
-    return found == specialItemsMap.end() ? nullptr : dynamic_cast<T*>(found->second.Get());
+    return dynamic_cast<T*>(FindOr(specialItemsMap, type).Get());
   }
   /// The first loaded level toy of that class, such as the ball.
   template <class T> T* GetUnlockedItemByType() const {
@@ -75,7 +75,7 @@ class ItemsDisplayBase : public Component {
  private:
   template <class Action> void ForEachItem(Action&& action) const;
   static void SpringUp(UnlockableItem* item);              // it has just come out of its box
-  void LoadUnlockableItem(const AnimalUnlockableToyData& row);
-  void LoadSpecialItem(const SpecialUnlockableToyData& row);
+  template <class Row, class Items> void LoadInto(Items& items, const Row& row);
+  template <class Row, class Items> void Unlock(Items& items, const Row* row);
 };
 BOOST_DESCRIBE_ENUM(ItemsDisplayBase::UnlockedItemTypesKeys, SortedItemUnlocked, MergeUnlockedItem, ItemUnlocked)

@@ -76,8 +76,7 @@ bool ItemSkinsManagerBase<T, TAttachmentsData, TItemData, TCacheManager>::TryRem
 
 template <class T, class TAttachmentsData, class TItemData, class TCacheManager>
 const Skin* ItemSkinsManagerBase<T, TAttachmentsData, TItemData, TCacheManager>::Template(T type) const {
-  auto found = ItemTemplatesCache.find(type);
-  return found == ItemTemplatesCache.end() ? nullptr : found->second.get();
+  return FindOr(ItemTemplatesCache, type).get();
 }
 
 // ---- Releasing ----
