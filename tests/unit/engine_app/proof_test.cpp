@@ -149,12 +149,30 @@ TEST_F(ProofTest, ARoomOfMovingCreaturesFromContentFiles) {
   EXPECT_EQ(Picture().pixels, first.pixels) << "the same seed, the same picture";
 }
 
-/// Counts the frames, and those that ran while the system had put the game aside.
+/// Minimises the window in its third frame, has it back a little later, and quits after three more.
 struct Watcher : Component {
-  void FrameStep() override { ++(isAside ? aside : running); }
-  void Paused(bool paused) override { isAside = paused; }
+  void FrameStep() override {
+    if (isAside) ++aside;
+    else if (++running == 3) Send(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED);
+    else if (running == 6) Send(SDL_QUIT);
+  }
+  void Paused(bool paused) override {
+    isAside = paused;
+    if (!paused) return;
+    user = std::jthread([] {
+      std::this_thread::sleep_for(std::chrono::milliseconds(200));
+      Send(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED);
+    });
+  }
+  static void Send(uint32_t type, int what = 0) {
+    SDL_Event event{};
+    event.type = type;
+    event.window.event = uint8_t(what);
+    SDL_PushEvent(&event);
+  }
   bool isAside = false;
   int running = 0, aside = 0;
+  std::jthread user;
   BOOST_DESCRIBE_CLASS(Watcher, (Component), (), (), ())
 };
 
@@ -162,17 +180,8 @@ TEST_F(ProofTest, NoFrameRunsWhileTheWindowIsMinimised) {
   Stage::Reset();
   ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_EVENTS), 0);
   Watcher* watcher = SceneObject::Create("Watcher")->Add<Watcher>();
-  std::jthread user([] {
-    for (int what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_NONE}) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(200));
-      SDL_Event event{};
-      event.type = what == SDL_WINDOWEVENT_NONE ? SDL_QUIT : SDL_WINDOWEVENT;
-      event.window.event = uint8_t(what);
-      SDL_PushEvent(&event);
-    }
-  });
   App::Run();
-  EXPECT_GT(watcher->running, 2);
+  EXPECT_GE(watcher->running, 6);
   EXPECT_EQ(watcher->aside, 0);
   SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
