@@ -31,11 +31,6 @@ constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall
 
 // ---- The start ----
 
-void MainRoom::FirstFrame() {
-  RoomBase::FirstFrame();
-  GameStarted();
-}
-
 void MainRoom::GameStarted() {
   if (Preferences::GetInt("gameLaunched") != 1) Preferences::SetInt("gameLaunched", 1);
   if (ChristmasEventDataManager::Instance().IsChristmasEventEnabled()) {

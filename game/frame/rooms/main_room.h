@@ -20,7 +20,6 @@ class MainRoom : public RoomBase {
   Vec2 GetRoomWidth(bool includeRoomExtensions) const override;
   void OnItemLoaded(UnlockableItem* item) override;
   bool ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const override;
-  void FirstFrame() override;
 
   Ref<NewItemNotification> shopNotification;   // shows the door's key
   Ref<UiText> portalPopupTime;

@@ -36,13 +36,19 @@ constexpr float STARS_DELAY = 1.3f;                          // after the camera
 
 }  // namespace
 
-void RoomBase::FirstFrame() {
+void RoomBase::FirstFrame() try {
   Clock::SetTargetFrameRate(60);
   if (itemsDisplay) itemsDisplay->Init();
   if (popupsManager) popupsManager->Init();
   ++TempDataManager::instance().RoomVisitCounter;
   ScaleByZ::offs = 0;
   TimeInRoom = 0;
+  GameStarted();
+} catch (...) {
+  // Something that it needs is missing. Nobody is left behind the cover, and half a room saves nothing.
+  if (gameParent) gameParent->SetActive(false);
+  if (SceneTransitionController::instance) SceneTransitionController::instance->StartSceneLoad(Scenes::IntroScene);
+  throw;
 }
 
 void RoomBase::GameStarted() {

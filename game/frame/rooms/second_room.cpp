@@ -17,9 +17,8 @@
 #include "sdk/save/saved_data_helper.h"
 
 /// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
-void SecondRoom::FirstFrame() {
+void SecondRoom::GameStarted() {
   dirtSpawner->Init();
-  RoomBase::FirstFrame();
   for (const Ref<Painting>& painting : paintings) painting->Init();
   StartBeforeAnimalSpawn();
   const bool knowsTeleporting = PlayerDataManager::Instance().CompletedTeleportingTutorial;

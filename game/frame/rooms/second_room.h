@@ -20,7 +20,6 @@ class SecondRoom : public RoomBase {
   std::string TrashLoadName() const override { return "TrashListSecondRoom"; }
   void OnItemLoaded(UnlockableItem* item) override;
   bool ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const override;
-  void FirstFrame() override;
 
   std::vector<Ref<SceneObject>> vacuumPath;
   Ref<DirtSpawner> dirtSpawner;
@@ -29,4 +28,7 @@ class SecondRoom : public RoomBase {
   int kitchenArea = 0;                         // its place among the restricted areas
 
   BOOST_DESCRIBE_CLASS(SecondRoom, (RoomBase), (vacuumPath, dirtSpawner, teleportTutorial, windowFog, kitchenArea), (), ())
+
+ protected:
+  void GameStarted() override;
 };

@@ -4,6 +4,7 @@
 #include <string>
 #include "engine/data/files.h"
 #include "engine/data/preferences.h"
+#include "engine/data/task_queue.h"
 
 /// A new empty player's folder for one test.
 class TemporaryFolder {
@@ -14,7 +15,10 @@ class TemporaryFolder {
     Files::SetPlayerFolder(path);
     Preferences::Reload();
   }
-  ~TemporaryFolder() { std::filesystem::remove_all(path); }
+  ~TemporaryFolder() {
+    TaskQueue::Wait();                       // one may still write here
+    std::filesystem::remove_all(path);
+  }
 
   std::string path;
 };

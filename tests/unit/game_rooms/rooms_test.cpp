@@ -8,6 +8,7 @@
 #include "game/frame/rooms/room_background_loader.h"
 #include "game/frame/rooms/room_base.h"
 #include "game/frame/rooms/temp_tracker.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 #include "game/minigames_b/painting.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
@@ -83,6 +84,12 @@ TEST_F(RoomsTest, KeepsExtensionsForGood) {
   const SerializableVector2 kept = PlayerDataManager::Instance().GetRoomExtension(RoomID::Main);
   EXPECT_EQ(kept.x, -52);
   EXPECT_EQ(kept.y, 66);
+}
+
+TEST_F(RoomsTest, LeadsBackToTheTitleWhenItLacksWhatItNeeds) {
+  SceneObject::Create("Cover")->Add<SceneTransitionController>();
+  Stage::RunFrame(1 / 60.0, false);
+  EXPECT_EQ(SceneTransitionController::SceneToLoad, Scenes::IntroScene);
 }
 
 TEST_F(RoomsTest, AdmitsCreaturesByItsWidth) {
