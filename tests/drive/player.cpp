@@ -313,8 +313,10 @@ bool Player::FollowsFinger(int way, int y) {
 }
 
 std::string Player::Screenshot(const std::string& file) {
-  TaskQueue::Wait();
-  App::Frame(FRAME_TIME, true);
+  for (int i = 0; i < 2; ++i) {                // what is drawn for the first time shows in the next frame
+    TaskQueue::Wait();
+    App::Frame(FRAME_TIME, true);
+  }
   return WritePng(file, Renderer::ReadPixels()) ? "" : "could not write the picture";
 }
 
