@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr int MOST = 999'999'999;                    // coins, and creatures ever made: a damaged count can't run over
+
 template <class Map, class Type>
 bool HasName(const Map& map, Type type, const std::string& name) {
   auto found = map.find(type);
@@ -37,6 +39,8 @@ PlayerDataManager::PlayerDataManager() {
        permanentRoomExtensions, animalClothes, unlockedClothes, animalAges, MatchingMachineActive, animalFacePaint, unlockedMakeUpTools,
        FailedFoodGameLevels, MatchingCount, GlobalAnimalId, WashingAnimal, WashingDuration, SmoothieMakerFillAmount, smoothieMakerColor,
        KitchenDoorState, CompletedTeleportingTutorial, IsMermaidBedOpened);
+  auto bound = [](auto& count) { count.SetUnsaved(std::clamp(count.Get(), 0, MOST)); };
+  bound(Coins), bound(GlobalAnimalId);
   isBirthdayCakeUnlocked = SavedDataHelper::GetBool(SavedDataKeys::BirthdayCake);
   for (RestaurantType type : EnumValues<RestaurantType>())
     restaurantLevels[type] = SavedDataHelper::GetFromJson<RestaurantLevelPlayerData>(GetRestaurantLevelDataKey(type));

@@ -1,3 +1,4 @@
+#include <limits>
 #include "game/frame/progress/player_data_manager.h"
 #include "tests/unit/game_frame/saved_game.h"
 
@@ -63,6 +64,8 @@ TEST_F(ProgressTest, MakesSenseOfWhatItCanNotRead) {
   SavedData::SetInt("KitchenDoorState", 77);
   SavedData::SetString("SmoothieMakerColor", "RGBA(1.000, much, 0.000, 1.000)");
   SavedData::SetInt("BirthdayCake", 1);
+  SavedData::SetInt("Coins", std::numeric_limits<int>::max());
+  EXPECT_GT(Player().Coins + 60, 60) << "who has too many to count can still earn some";
   EXPECT_EQ(Player().KitchenDoorState, RoomDoorState::Locked);
   EXPECT_EQ(Player().SmoothieMakerColor(), Color(1, 0, 1, 1));
   EXPECT_TRUE(Player().IsBirthdayCakeUnlocked());
