@@ -105,6 +105,7 @@ TEST_F(PicturesTest, PagesComeAndGoWithTheirPictures) {
   Show(PictureAsset("toys/box"), {0, 0});
   Frame();
   EXPECT_EQ(At(0, 0.5f), 0x00ff00u);
+  TaskQueue::Wait();                       // the frame waited for the box only
   EXPECT_TRUE(load->IsReady());
   const std::weak_ptr<Texture> page = load->pictures[0]->texture;
   load = nullptr;
