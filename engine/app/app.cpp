@@ -152,6 +152,7 @@ void App::Resize(int width, int height) {
 }
 
 void App::Frame(double seconds, bool draw) {
+  if (isPaused) return WallClock::Advance(seconds);        // put aside: the world stands still
   // An off-screen game makes its picture only when somebody wants to see one.
   if (draw && !window && !offscreen) {
     offscreen = OffscreenContext::Create(screenWidth, screenHeight);

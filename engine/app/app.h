@@ -15,7 +15,7 @@ class App {
   static bool Open(const AppOptions& options);
   /// Runs until the window closes or `RequestQuit`.
   static void Run();
-  static void Frame(double seconds, bool draw);
+  static void Frame(double seconds, bool draw);            // none runs while the game is put aside
   /// Takes what the window has to say; `Run` does it by itself.
   static void PollEvents();
   static void Resize(int width, int height);
