@@ -133,7 +133,7 @@ bool AvDecoder::Open(const std::string& address, const std::atomic<bool>& cancel
   opened->interrupt_callback = {[](void* flag) { return int(static_cast<const std::atomic<bool>*>(flag)->load()); },
                                 const_cast<std::atomic<bool>*>(&canceled)};
   // What comes from the network may name further addresses: never files of this machine.
-  const bool isOnline = address.starts_with("http://") || address.starts_with("https://");
+  const bool isOnline = IsWebAddress(address);
   AVDictionary* options = nullptr;
   av_dict_set(&options, "protocol_whitelist", isOnline ? "http,https,tcp,tls,crypto,httpproxy" : "file", 0);
   if (isOnline) av_dict_set(&options, "rw_timeout", "15000000", 0);     // µs without any answer

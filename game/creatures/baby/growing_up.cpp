@@ -44,7 +44,7 @@ void AnimalBabyBehaviour::GrowUp() {
 void AnimalBabyBehaviour::BecomeAdult() {
   SavedData::SetInt(GAMES_UNLOCKED, 1);
   RoomBase* room = RoomBase::instance.Get();
-  if (AnimalsManager* roster = Roster()) {
+  if (const Ref<AnimalsManager> roster = Roster()) {
     if (roster->SpawnedAnimalCount() == 0) GiveFirstToys(*room);
     if (room->uiManager) room->uiManager->ToggleGamesButton(true);
     AnimalBehaviour* adult = roster->SpawnAdult(animalType, Position());

@@ -306,9 +306,7 @@ bool BedBehaviour::RestoreSleeper(int index) {
   if (!animal) return false;
 
   const DateTime now = DateTime::Now();
-  if (start > now) {                           // the clock was set back: it sleeps as long as it was going to
-    end = now + (end - start);
-    start = now;
+  if (Timer::BeginByNow(end, start, now)) {
     saved.SleepStartTime = start.ToText();
     saved.SleepEndTime = end.ToText();
     beds.SaveBedData(bedType);

@@ -20,7 +20,7 @@ constexpr double SECONDS_PER_TRASH = 300;              // that each creature lea
 
 }  // namespace
 
-AnimalsManager* Roster() { return RoomBase::instance ? RoomBase::instance->animalsManager.Get() : nullptr; }
+Ref<AnimalsManager> Roster() { return RoomBase::instance ? RoomBase::instance->animalsManager : nullptr; }
 
 bool AnimalsManager::HasNewborns() const {
   return std::any_of(babyAnimals.begin(), babyAnimals.end(), [](const auto& baby) { return baby && baby->LifeType() == AnimalLifeTypes::Newborn; });

@@ -115,5 +115,5 @@ class AnimalsManager : public Component {
   RoutineHandle animalReplacementRoutine;
 };
 
-/// The creatures of the loaded room; null where there is none.
-AnimalsManager* Roster();
+/// The creatures of the loaded room; empty where there is none.
+Ref<AnimalsManager> Roster();

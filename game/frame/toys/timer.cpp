@@ -27,10 +27,7 @@ void Timer::FirstFrame() {
 
 void Timer::FrameStep() {
   if (timerCollider) timerCollider->SetEnabled(isShowing);
-  if (const DateTime now = GetCurrentTimerTime(); started && now < startTime) {        // the clock was set back: the same time again
-    targetTime = now + (targetTime - startTime);
-    startTime = now;
-  }
+  if (started) BeginByNow(targetTime, startTime, GetCurrentTimerTime());
   updateTimer += Clock::DeltaTime();
   if (updateTimer >= TIMER_UPDATE_INTERVAL) {
     ShowText();
@@ -46,6 +43,13 @@ void Timer::SetTime(const DateTime& target, const DateTime& start) {
   totalTimeInSeconds = float((target - start).TotalSeconds());
   ShowText();
   ShowBar();
+}
+
+bool Timer::BeginByNow(DateTime& target, DateTime& start, const DateTime& now) {
+  if (start <= now) return false;
+  target = now + (target - start);
+  start = now;
+  return true;
 }
 
 DateTime Timer::GetCurrentTimerTime() const { return DateTime::Now().AddSeconds(skipMinutes * 60.0); }

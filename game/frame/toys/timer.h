@@ -8,6 +8,8 @@
 class Timer : public Touchable {
  public:
   void SetTime(const DateTime& target, const DateTime& start);
+  /// Moves a time that has yet to begin, since the clock was set back, so that it begins now. False when it had begun.
+  static bool BeginByNow(DateTime& target, DateTime& start, const DateTime& now);
   /// True once, when the target is reached. Its owner asks every frame.
   bool IsDone();
   bool OverTargetTime() const { return GetCurrentTimerTime() >= targetTime; }

@@ -29,7 +29,7 @@ inline Vec2 Including(Vec2 range, float place) { return {std::min(range.x, place
 
 /// An element by chance; an empty value when there is none.
 template <class T>
-T GetRandomItemFromList(const std::vector<T>& list) { return list.empty() ? T{} : list[size_t(Random::Range(0, int(list.size())))]; }
+T GetRandomItemFromList(const std::vector<T>& list) { return list.empty() ? T{} : Random::Pick(list); }
 
 /// The lists that the map holds for the keys, one after another in the order of the keys.
 template <class K, class V>

@@ -108,7 +108,6 @@ TEST_F(ProofTest, ARoomOfMovingCreaturesFromContentFiles) {
     for (int track : {0, 1, 2}) EXPECT_NEAR(cat->skeleton->Animations().Current(track).TrackTime(), 1, 0.05f);
 
   const Image first = Picture();
-  if (const char* file = std::getenv("SHOT")) WritePng(file, first);
   EXPECT_GE(Renderer::LastFrame().drawables, 2 * 22);
   EXPECT_LE(Renderer::LastFrame().drawCalls, 10);
   EXPECT_EQ(FindComponent<UiText>()->FittedSize(), 110);

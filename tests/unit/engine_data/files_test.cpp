@@ -109,14 +109,19 @@ TEST(Preferences, AreThereAtOnceAndAfterARestart) {
   EXPECT_EQ(Preferences::Get("new"), "1");
 }
 
-TEST(Preferences, DamagedFileGivesWayToTheLastGoodCopy) {
-  QuietLog quiet;
-  TemporaryFolder folder;
+/// The first file is then the backup of the second.
+void WriteTwice() {
   for (const char* coins : {"5", "6"}) {
     Preferences::Set("coins", coins);
     Preferences::Flush();
   }
   TaskQueue::Wait();
+}
+
+TEST(Preferences, DamagedFileGivesWayToTheLastGoodCopy) {
+  QuietLog quiet;
+  TemporaryFolder folder;
+  WriteTwice();
   std::string path = Files::PreferencesPath();
   Files::Write(path, Files::Read(path)->substr(0, 10));
   Preferences::Reload();
@@ -127,11 +132,7 @@ TEST(Preferences, DamagedFileGivesWayToTheLastGoodCopy) {
 TEST(Preferences, WhatWasDeletedDoesNotComeBackAfterAFailedWrite) {
   QuietLog quiet;
   TemporaryFolder folder;
-  for (const char* coins : {"5", "6"}) {
-    Preferences::Set("coins", coins);
-    Preferences::Flush();
-  }
-  TaskQueue::Wait();
+  WriteTwice();
   const std::string path = Files::PreferencesPath();
   Files::MakeFolder(path + ".fresh");            // in the way of the write
   Preferences::DeleteAll();
