@@ -7,11 +7,8 @@
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
 #include "engine/video/video_player.h"
-#include "game/creatures/register.h"
-#include "game/frame/register.h"
-#include "game/minigames_b/register.h"
-#include "game/toys/register.h"
-#include "sdk/register.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "sdk/analytics/tracking_manager.h"
 
 void RegisterEverything() {
   RegisterRendering();
@@ -22,9 +19,6 @@ void RegisterEverything() {
   RegisterPhysics();
   RegisterAnimators();
   RegisterInterface();
-  RegisterKit();
-  RegisterFrame();
-  RegisterCreatures();
-  RegisterToys();
-  RegisterMinigamesB();
+  TrackingManager::countAdults = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Adult); };
+  TrackingManager::countEggs = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Egg); };
 }

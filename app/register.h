@@ -1,5 +1,4 @@
 #pragma once
 
-/// Makes every component class of the engine, the kit and the game known to scene files, and gives each part of the
-/// engine its place in the frame. Once, before the first scene.
+/// Gives each part of the engine its place in the frame, and ties the kit to the game. Once, before the first scene.
 void RegisterEverything();

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/scene_object.h"
 #include "sdk/ads/ad_services.h"
 #include "sdk/analytics/google_analytics.h"
@@ -52,3 +53,5 @@ void Pelmora::Quitting() { SavedData::Save(); }
 void Pelmora::SetOverlay(bool show) {
   if (adOverlay && adOverlay->IsActiveSelf() != show) adOverlay->SetActive(show);
 }
+
+REGISTER_COMPONENT(Pelmora)

@@ -121,3 +121,9 @@ void ClassRegistry::Add() {
   };
   (add((Classes*)nullptr), ...);
 }
+
+/// Makes component classes known by their names. At the end of their .cpp, outside of any function.
+#define REGISTER_COMPONENT(...) REGISTER_COMPONENT_AT(__LINE__, __VA_ARGS__)
+#define REGISTER_COMPONENT_AT(line, ...) REGISTER_COMPONENT_AS(line, __VA_ARGS__)
+#define REGISTER_COMPONENT_AS(line, ...) \
+  [[maybe_unused]] static const bool isRegistered##line = ClassRegistry::AddLater(&ClassRegistry::Add<__VA_ARGS__>);

@@ -40,14 +40,15 @@ struct ComponentType {
   template <class T> static constexpr uint16_t StepsOf();
 };
 
-/// Finds component classes by the name that scene files use. Filled by one explicit list per folder:
+/// Finds component classes by the name that scene files use. A class makes itself known in its own .cpp, which includes
+/// engine/scene/authored.h:
 ///
-///     void RegisterToys() { ClassRegistry::Add<ToySeesaw, ToyTrampoline>(); }
-///
-/// whose file includes engine/scene/authored.h, where `Add` is written.
+///     REGISTER_COMPONENT(ToySeesaw)
 class ClassRegistry {
  public:
   template <class... Classes> static void Add();
+  /// Calls it before the first class is looked for: by then the whole program has been set up.
+  static bool AddLater(void (*add)());
   static const ComponentType* Find(std::string_view name);
   static std::vector<const ComponentType*> All();        // by name
 

@@ -1,5 +1,6 @@
 #include "sdk/analytics/analytics_wrapper.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 #include "sdk/save/saved_data.h"
 #include "sdk/single_instance.h"
 
@@ -35,3 +36,5 @@ void AnalyticsWrapper::TrackEventOnce(const std::string& key, std::optional<std:
   GoogleAnalytics::TrackEvent("First Time", action, label, value);
   SavedData::SetInt(saved, 1);
 }
+
+REGISTER_COMPONENT(AnalyticsWrapper)

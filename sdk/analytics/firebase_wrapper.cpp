@@ -1,6 +1,7 @@
 #include "sdk/analytics/firebase_wrapper.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 #include "sdk/analytics/analytics_helper.h"
 #include "sdk/single_instance.h"
 
@@ -59,3 +60,5 @@ void FirebaseWrapper::TrackAdImpressionDay(int day) { Send("ad_impression_day", 
 void FirebaseWrapper::TrackAdFirst24hImpressions(int daysSinceInstall, int count) {
   if (AnalyticsHelper::IsFirstDayMilestone(daysSinceInstall, count)) Send(Text("ad_finished_24h_", count));
 }
+
+REGISTER_COMPONENT(FirebaseWrapper)

@@ -1,7 +1,7 @@
 #include "sdk/analytics/scene_fps_tracker.h"
-#include <cmath>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/ui_canvas.h"
 #include "engine/ui/ui_text.h"
@@ -9,6 +9,7 @@
 #include "sdk/debug/sdk_debug.h"
 #include "sdk/save/saved_data.h"
 #include "sdk/util/time_utils.h"
+#include <cmath>
 
 void SceneFPSTracker::Created() {
   if (!instance) {
@@ -90,3 +91,5 @@ std::string SceneFPSTracker::Location() const {
 
 std::string SceneFPSTracker::ActionName() const { return Location() + " (Android)"; }
 std::string SceneFPSTracker::SaveKey() const { return "tracked FPS_" + ActionName(); }
+
+REGISTER_COMPONENT(SceneFPSTracker)

@@ -1,6 +1,7 @@
 #include "sdk/analytics/singular_wrapper.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "sdk/analytics/analytics_helper.h"
 #include "sdk/save/saved_data.h"
@@ -49,3 +50,5 @@ void SingularWrapper::TrackAdImpressionMilestoneEvents(int count) {
 void SingularWrapper::TrackAdFirst24hImpressions(int daysSinceInstall, int count) {
   if (AnalyticsHelper::IsFirstDayMilestone(daysSinceInstall, count)) Send(Text("ad_finished_24h_", count));
 }
+
+REGISTER_COMPONENT(SingularWrapper)

@@ -1,6 +1,7 @@
 #include "sdk/analytics/tracking_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 #include "sdk/analytics/analytics_wrapper.h"
 #include "sdk/analytics/firebase_wrapper.h"
 #include "sdk/save/saved_data_helper.h"
@@ -160,3 +161,5 @@ void TrackingManager::Quitting() {
   SavedData::SetInt(TRACKING_DATA_SAVED, 0);
   TrackSessionStats();
 }
+
+REGISTER_COMPONENT(TrackingManager)

@@ -1,13 +1,14 @@
 #include "sdk/native/deep_linking_manager.h"
-#include <algorithm>
-#include <cctype>
-#include <optional>
 #include "engine/base/find.h"
 #include "engine/device/device.h"
 #include "engine/net/http.h"
+#include "engine/scene/authored.h"
 #include "sdk/debug/sdk_debug.h"
 #include "sdk/single_instance.h"
 #include "sdk/util/system_utils.h"
+#include <algorithm>
+#include <cctype>
+#include <optional>
 
 namespace {
 
@@ -104,3 +105,5 @@ void DeepLinkingManager::OnDeepLinkActivated(const std::string& url) {
       if (WithoutSlashes(method.route) == route) return method.call(*query);
   }
 }
+
+REGISTER_COMPONENT(DeepLinkingManager)

@@ -1,8 +1,8 @@
 #include "sdk/native/pel_tools.h"
-#include <memory>
 #include "engine/base/log.h"
 #include "engine/data/describe.h"
 #include "engine/data/task_queue.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "sdk/account/authentication_data.h"
 #include "sdk/config/app_config.h"
@@ -10,6 +10,7 @@
 #include "sdk/native/aes.h"
 #include "sdk/single_instance.h"
 #include "sdk/util/system_utils.h"
+#include <memory>
 
 BOOST_DESCRIBE_STRUCT(PelToolsAsyncData, (), (operation, key, value))
 
@@ -199,3 +200,5 @@ void PelTools::TryInvokeEvent(const std::string& key, const std::string& value) 
     LogWarning("Event not registered. Received Key = " + key + ", Values = " + value + ".");
   }
 }
+
+REGISTER_COMPONENT(PelTools)

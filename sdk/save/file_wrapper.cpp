@@ -1,6 +1,7 @@
 #include "sdk/save/file_wrapper.h"
 #include "engine/data/files.h"
 #include "engine/data/task_queue.h"
+#include "engine/scene/authored.h"
 #include "sdk/single_instance.h"
 
 void FileWrapper::Created() { KeepSingle(this, instance); }
@@ -45,3 +46,5 @@ void FileWrapper::Write(const std::string& path, std::function<std::string()> co
       path, [=] { *written = append ? Files::Append(path, contents()) : Files::Write(path, contents()); },
       [=] { if (callback) callback(*written ? FileTaskCode::Success : FileTaskCode::Error); });
 }
+
+REGISTER_COMPONENT(FileWrapper)

@@ -1,4 +1,5 @@
 #include "sdk/ui/device_orientation_change.h"
+#include "engine/scene/authored.h"
 
 void DeviceOrientationChange::Created() { orientation = Device::Orientation(); }
 
@@ -34,3 +35,5 @@ void DeviceOrientationChange::CheckCutouts() {
   cutouts = now;
   OnCutoutsPositionChange.Raise();
 }
+
+REGISTER_COMPONENT(DeviceOrientationChange)

@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/device/settings.h"
 #include "engine/net/http.h"
+#include "engine/scene/authored.h"
 #include "sdk/config/app_config.h"
 #include "sdk/native/in_app_browser.h"
 
@@ -111,3 +112,5 @@ void PrivacyPolicyCallbacks::OnPointerClick(const PointerEvent&) {
 void PrivacyPolicyCallbacks::OnAnimationEnd() {
   if (anim_completed_callback) anim_completed_callback();
 }
+
+REGISTER_COMPONENT(PrivacyPolicyPopupController, PrivacyPolicyCallbacks)

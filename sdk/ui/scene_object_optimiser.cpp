@@ -1,4 +1,5 @@
 #include "sdk/ui/scene_object_optimiser.h"
+#include "engine/scene/authored.h"
 
 void SceneObjectOptimiserBase::FrameStep() {
   if (camera) inCameraView = std::abs(Position().x - camera->Position().x) < camera->HalfWidth() * (1 + VISIBILITY_MULTIPLIER);
@@ -25,3 +26,5 @@ void ParticleSystemOptimiser::FrameStep() {
   if (!inCameraView) particles->Stop();
   else if (!particles->IsPlaying()) particles->Play();
 }
+
+REGISTER_COMPONENT(SpineObjectOptimiser, ParticleSystemOptimiser)

@@ -11,12 +11,7 @@
 #include "engine/ui/register.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/records/animal_data_manager.h"
-#include "game/creatures/register.h"
 #include "game/frame/input/input_manager.h"
-#include "game/frame/input/register.h"
-#include "game/frame/motion/register.h"
-#include "game/toys/register.h"
-#include "sdk/register.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
@@ -32,11 +27,6 @@ class RoomTest : public testing::Test {
       RegisterSkeletons();
       RegisterPhysics();
       RegisterInterface();
-      RegisterKit();
-      RegisterCreatures();
-      RegisterTouch();
-      RegisterMotion();
-      RegisterToys();
       return true;
     }();
     ASSERT_TRUE(once);

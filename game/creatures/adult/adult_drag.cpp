@@ -5,8 +5,8 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/input_manager.h"
-#include "game/frame/toys/cool_down_timer.h"
-#include "game/toys/machine_toy.h"
+#include "game/frame/util/cool_down_timer.h"
+#include "game/toys/machines/machine_toy.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/toys/machine_toy.h"
+#include "game/toys/machines/machine_toy.h"
 
 namespace {
 

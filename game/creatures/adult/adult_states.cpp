@@ -7,7 +7,7 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/input_manager.h"
-#include "game/frame/toys/cool_down_timer.h"
+#include "game/frame/util/cool_down_timer.h"
 
 namespace {
 

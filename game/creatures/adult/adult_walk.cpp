@@ -3,7 +3,7 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
-#include "game/toys/toy_ball.h"
+#include "game/toys/toys/toy_ball.h"
 
 // A walk is a push towards a place on the floor, against the drag of the ground. Whatever stops the creature, a wall, a toy
 // or another creature, is noticed by its speed, and it goes elsewhere. So the first push alone must make it faster than

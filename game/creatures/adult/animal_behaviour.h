@@ -12,7 +12,7 @@
 #include "game/creatures/anim/animal_animations_list.h"
 #include "game/creatures/types.h"
 #include "game/frame/input/touchable.h"
-#include "game/frame/toys/toy_base.h"
+#include "game/toys/toy_base.h"
 
 class AnimalDialog;
 class CoolDownTimer;

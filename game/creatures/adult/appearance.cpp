@@ -5,11 +5,11 @@
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/minigames_b/make_up_skins_manager.h"
+#include "game/rooms/room_base.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "game/creatures/adult/surroundings.h"
 #include "engine/physics/physics.h"
 #include "game/creatures/trash/trash_manager.h"
-#include "game/frame/rooms/room_ui_manager.h"
-#include "game/frame/rooms/second_room.h"
-#include "game/minigames_b/shop_controller.h"
-#include "game/toys/hover_feedback_controller.h"
-#include "game/toys/items_display_base.h"
-#include "game/toys/toy_ball.h"
+#include "game/rooms/room_ui_manager.h"
+#include "game/rooms/second_room.h"
+#include "game/shop/shop_controller.h"
+#include "game/toys/items/hover_feedback_controller.h"
+#include "game/toys/items/items_display_base.h"
+#include "game/toys/toys/toy_ball.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "game/creatures/anim/animal_animations_list.h"
 #include "engine/base/random.h"
+#include "engine/scene/authored.h"
 
 SpineControllerPtr AnimalAnimationsList::Init(AnimatedSkeleton* skeleton) {
   actions = std::make_shared<SpineAnimationsController>(skeleton);
@@ -38,3 +39,5 @@ const SpineAni& AnimalAnimationsList::GetAnimByRandom(Direction direction) const
 const SpineAni& AnimalAnimationsList::GetResponseAnimByRandom(Direction direction) const {
   return Random::Pick(direction == Direction::Left ? directionLeftResponse : directionRightResponse);
 }
+
+REGISTER_COMPONENT(AnimalAnimationsList)

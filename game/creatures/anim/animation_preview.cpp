@@ -1,4 +1,5 @@
 #include "game/creatures/anim/animation_preview.h"
+#include "engine/scene/authored.h"
 
 void AnimationPreview::FrameStep() {
   if (animation && (!(played == animation) || playedLoop != loop)) Replay();
@@ -13,3 +14,5 @@ void AnimationPreview::Replay() {
   played = animation;
   playedLoop = loop;
 }
+
+REGISTER_COMPONENT(AnimationPreview)

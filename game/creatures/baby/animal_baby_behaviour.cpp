@@ -1,5 +1,6 @@
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "engine/base/log.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
@@ -8,8 +9,8 @@
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/motion/squash.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/frame/toys/timer.h"
+#include "game/frame/util/timer.h"
+#include "game/rooms/room_base.h"
 #include "sdk/analytics/tracking_manager.h"
 
 // The egg: taps crack it at any time. When its timer is over it also jumps, to say that it wants out.
@@ -176,3 +177,5 @@ SkeletonRenderer& AnimalBabyBehaviour::CurrentSpine() const { return IsEgg() ? *
 void AnimalBabyBehaviour::Play(const AnimationReference& animation, bool loop) {
   (IsEgg() ? eggAnimator : newbornAnimator)->PlayAnimation(animation, 0, loop);
 }
+
+REGISTER_COMPONENT(AnimalBabyBehaviour)

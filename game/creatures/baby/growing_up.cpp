@@ -1,16 +1,24 @@
 #include "game/creatures/adult/animal_behaviour.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/scene/authored.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
+#include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/follow_object.h"
+#include "game/frame/motion/particles_controller.h"
 #include "game/frame/motion/squash.h"
-#include "game/frame/rooms/main_room.h"
-#include "game/frame/rooms/room_ui_manager.h"
-#include "game/toys/gifts_data_manager.h"
-#include "game/toys/gifts_manager.h"
-#include "game/toys/items_display_main_room.h"
+#include "game/frame/util/cool_down_timer.h"
+#include "game/rooms/main_room.h"
+#include "game/rooms/room_ui_manager.h"
+#include "game/toys/gifts/gifts_data_manager.h"
+#include "game/toys/gifts/gifts_manager.h"
+#include "game/toys/items/items_display_main_room.h"
+#include "game/toys/machines/machine_toy.h"
+#include "game/toys/toys/toy_ball.h"
 #include "sdk/save/saved_data.h"
 
 // A tap on the newborn that can grow: an adult stands where it was, and the room may get something for it.
@@ -59,3 +67,5 @@ void AnimalBabyBehaviour::BecomeAdult() {
   AnimalBalancer::Instance().AddNewAvailableAnimal(animalType);
   Object()->Destroy();
 }
+
+REGISTER_COMPONENT(AnimalBehaviour)

@@ -5,8 +5,8 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/frame/rooms/room_ui_manager.h"
+#include "game/rooms/room_base.h"
+#include "game/rooms/room_ui_manager.h"
 
 // The newborn: it is hungry, drinks, sleeps and wakes hungry again, until it has had enough meals to grow up.
 

@@ -2,19 +2,21 @@
 #include "engine/audio/audio_source.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/collideable.h"
 #include "game/frame/motion/shadow.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/frame/toys/cool_down_timer.h"
-#include "game/frame/toys/jump.h"
-#include "game/frame/toys/timer.h"
+#include "game/frame/util/cool_down_timer.h"
 #include "game/frame/util/extensions.h"
-#include "game/toys/hover_feedback.h"
+#include "game/frame/util/jump.h"
+#include "game/frame/util/timer.h"
+#include "game/rooms/room_base.h"
+#include "game/toys/items/hover_feedback.h"
 
 namespace {
 
@@ -327,3 +329,5 @@ bool BedBehaviour::RestoreSleeper(int index) {
   timers[size_t(index)]->SetTime(end, start);
   return true;
 }
+
+REGISTER_COMPONENT(BedBehaviour)

@@ -2,7 +2,7 @@
 #include "engine/physics/contact.h"
 #include "game/creatures/adult/release_target.h"
 #include "game/creatures/beds/bed_data_manager.h"
-#include "game/frame/toys/unlockable_item.h"
+#include "game/toys/items/unlockable_item.h"
 
 class AnimalBehaviour;
 class AudioSource;

@@ -1,17 +1,21 @@
 #include "game/creatures/beds/mermaid_bed.h"
 #include "engine/physics/collider.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "engine/text/text_renderer.h"
+#include "game/coins/coins_bar.h"
+#include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/input/collideable.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/frame/rooms/room_ui_manager.h"
-#include "game/minigames_b/coins_bar.h"
-#include "game/toys/hover_feedback.h"
+#include "game/frame/util/timer.h"
+#include "game/rooms/room_base.h"
+#include "game/rooms/room_ui_manager.h"
+#include "game/toys/items/hover_feedback.h"
 #include "sdk/analytics/tracking_manager.h"
 
 namespace {
@@ -194,3 +198,5 @@ void MermaidBed::EggArrived(const Vec3& spot) {
   if (RoomBase::instance) RoomBase::instance->HideNotifications();
   Surroundings::ShowStars(spot);
 }
+
+REGISTER_COMPONENT(MermaidBed)

@@ -1,9 +1,10 @@
 #include "game/creatures/care/food_items_manager.h"
+#include "engine/scene/authored.h"
 #include "game/creatures/care/item_milk_bottle.h"
 #include "game/creatures/roster/animals_manager.h"
-#include "game/frame/rooms/games_manager.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/minigames_b/shop_controller.h"
+#include "game/rooms/games_manager.h"
+#include "game/rooms/room_base.h"
+#include "game/shop/shop_controller.h"
 
 void FoodItemsManager::Created() {
   for (const Ref<ItemBehaviour>& item : itemBehaviours) item->Init();
@@ -65,3 +66,5 @@ void FoodItemsManager::ActivateNoDecorateGroup() {
   if (room && room->shopController) room->shopController->TryNotifyIfCanPurchaseNewEgg();
   if (room && room->gamesManager) room->gamesManager->TryShowNotification();
 }
+
+REGISTER_COMPONENT(FoodItemsManager)

@@ -2,7 +2,7 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/input/camera_movement.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/rooms/room_base.h"
 
 // Items lie on the screen, not in the room: their positions are pixels.
 

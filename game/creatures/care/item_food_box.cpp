@@ -1,9 +1,10 @@
 #include "game/creatures/care/item_food_box.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/toys/birthday_controller.h"
+#include "game/rooms/room_base.h"
+#include "game/toys/party/birthday_controller.h"
 
 void ItemFoodBox::OnTouch(const PelTouchPtr& touch) {
   EnableNewborns(false);                     // they don't stand in its way
@@ -64,3 +65,5 @@ bool ItemBirthdayCake::GiveTo(AnimalBehaviour* eater) {
   Hide();
   return true;
 }
+
+REGISTER_COMPONENT(ItemFoodBox, ItemBirthdayCake)

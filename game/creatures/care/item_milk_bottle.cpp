@@ -1,4 +1,5 @@
 #include "game/creatures/care/item_milk_bottle.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
@@ -70,3 +71,5 @@ void ItemMilkBottle::UpdateDraggingLogic() {
   }
   Return();
 }
+
+REGISTER_COMPONENT(ItemMilkBottle)

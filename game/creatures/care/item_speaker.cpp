@@ -1,4 +1,5 @@
 #include "game/creatures/care/item_speaker.h"
+#include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/ui/ui_animated_button.h"
 
@@ -14,3 +15,5 @@ void ItemSpeaker::FrameStep() {
   btn->clicked = false;
   activeTouch = nullptr;
 }
+
+REGISTER_COMPONENT(ItemSpeaker)

@@ -1,6 +1,7 @@
 #include "game/creatures/eggs/locked_egg_controller.h"
 #include "engine/base/random.h"
 #include "engine/render/drawable.h"
+#include "engine/scene/authored.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/sound_controller.h"
 
@@ -61,3 +62,5 @@ Routine LockedEggController::ShowBubbleNowAndThen() {
     TryShowBubble();
   }
 }
+
+REGISTER_COMPONENT(LockedEggController)

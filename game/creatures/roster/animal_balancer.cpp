@@ -7,8 +7,8 @@
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/frame/rooms/room_door.h"
+#include "game/rooms/room_base.h"
+#include "game/rooms/room_door.h"
 
 namespace {
 

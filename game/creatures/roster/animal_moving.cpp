@@ -6,10 +6,10 @@
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/minigames_b/make_up_skins_manager.h"
+#include "game/rooms/room_base.h"
 
 // Creatures come when they are called, and from time to time one that isn't here takes the place of another.
 

@@ -10,7 +10,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/rooms/room_base.h"
 #include "sdk/analytics/tracking_manager.h"
 
 // Where a creature stands when the room loads, and where eggs are laid. Eggs and newborns are in whichever room the player

@@ -1,15 +1,17 @@
 #include "game/creatures/roster/animals_manager.h"
 #include "engine/base/find.h"
+#include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/games_manager.h"
-#include "game/frame/rooms/room_base.h"
 #include "game/frame/util/extensions.h"
-#include "game/minigames_b/shop_controller.h"
+#include "game/rooms/games_manager.h"
+#include "game/rooms/room_base.h"
+#include "game/shop/shop_controller.h"
+#include "game/toys/toys/toy_ball.h"
 #include "sdk/ui/scene_object_optimiser.h"
 
 template struct Table<EggSpawnPositionsData>;
@@ -124,3 +126,5 @@ void AnimalsManager::UnloadAnimalAssets() {
   });
   animalsToKeepLoaded.clear();
 }
+
+REGISTER_COMPONENT(AnimalsManager)

@@ -1,4 +1,5 @@
 #include "game/creatures/skins/animal_clothes_manager.h"
+#include "engine/scene/authored.h"
 #include "game/frame/progress/player_data_manager.h"
 
 WornItems<ClothType> AnimalClothesManager::LoadData() { return PlayerDataManager::Instance().GetAnimalClothing(Animal); }
@@ -20,3 +21,5 @@ void AnimalClothesManager::OnProcessAddNewAndRemoveOldItem(ClothType newType, Wo
     if (worn != SelectedItems.end()) removed.insert(SelectedItems.extract(worn));
   }
 }
+
+REGISTER_COMPONENT(AnimalClothesManager)

@@ -1,4 +1,5 @@
 #include "game/creatures/skins/cloth_skins_manager.h"
+#include "engine/scene/authored.h"
 #include "game/frame/progress/player_data_manager.h"
 
 template struct Table<ClothesManagerData>;
@@ -57,3 +58,5 @@ ClothSkinsManager::Removed ClothSkinsManager::RemoveAndGetSlotItems(AnimalTypes 
 ClothSkinsManager::Removed ClothSkinsManager::RemoveAndGetSlotItems(AnimalTypes animal, ClothType type, bool ignoreCache) {
   return RemoveWorn(animal, ignoreCache, [=](const SlotAttachment& row) { return row.type == type; });
 }
+
+REGISTER_COMPONENT(ClothSkinsManager)

@@ -1,6 +1,7 @@
 #include "game/creatures/skins/custom_animal.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 
 namespace {
 constexpr int KINDS_SHOWN = 17;                // the buttons pass over the last one
@@ -32,3 +33,5 @@ void CustomAnimal::Combine() {
   }
   skeletonAnimation->LoadSkin(made);
 }
+
+REGISTER_COMPONENT(CustomAnimal)

@@ -91,3 +91,5 @@ void MindBubble::OnTouch(const PelTouchPtr& touch) {
   if (animalBaby) animalBaby->OnTouch(touch);
   if (parenTouchable) parenTouchable->OnTouch(touch);
 }
+
+REGISTER_COMPONENT(MindBubble)

@@ -1,7 +1,8 @@
 #include "game/creatures/trash/dirt_spawner.h"
 #include "engine/base/random.h"
+#include "engine/scene/authored.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/rooms/room_base.h"
 
 namespace {
 
@@ -25,3 +26,5 @@ void DirtSpawner::Init() {
     piece.Instantiate(spawnableParent.Get(), RoomBase::OnFloor(x, z));
   }
 }
+
+REGISTER_COMPONENT(DirtSpawner)

@@ -1,4 +1,5 @@
 #include "game/creatures/trash/trash_behaviour.h"
+#include "engine/scene/authored.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/frame/audio/sound_controller.h"
 
@@ -9,3 +10,5 @@ void TrashBehaviour::OnTouch(const PelTouchPtr&) {
   Surroundings::ShowPoof(Position());
   Object()->Destroy();
 }
+
+REGISTER_COMPONENT(TrashBehaviour)

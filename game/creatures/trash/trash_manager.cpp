@@ -2,8 +2,9 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 #include "game/creatures/adult/surroundings.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/rooms/room_base.h"
 #include "sdk/save/saved_data_helper.h"
 
 namespace {
@@ -154,3 +155,5 @@ void TrashManager::Load(const std::string& key) {
 void TrashManager::SaveTrash() const {
   if (!trashLoadName.empty()) SavedDataHelper::SetAsJson(trashLoadName, listTrash);
 }
+
+REGISTER_COMPONENT(TrashManager)

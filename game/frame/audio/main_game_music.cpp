@@ -1,4 +1,5 @@
 #include "game/frame/audio/main_game_music.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 MusicAndVolume& MainGameMusic::Layer(WorldTypeMusic type) {
@@ -44,3 +45,5 @@ void MainGameMusic::SetMusicVolume(WorldTypeMusic type, float volume) {
 }
 
 void MainGameMusic::ResetMusicVolume(WorldTypeMusic type) { SetMusicVolume(type, Layer(type).volume); }
+
+REGISTER_COMPONENT(MainGameMusic)

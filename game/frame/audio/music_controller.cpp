@@ -1,8 +1,9 @@
 #include "game/frame/audio/music_controller.h"
 #include "engine/data/preferences.h"
+#include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/toys/christmas_event_data_manager.h"
+#include "game/toys/christmas/christmas_event_data_manager.h"
 #include "sdk/single_instance.h"
 
 namespace {
@@ -148,3 +149,5 @@ void MusicController::SetMusicEnabled(bool isEnabled) {
   Preferences::SetInt(MUSIC_PREFS_TAG, isEnabled);
   SoundController::ToggleMixerParameter(MUSIC_MIXER_VOLUME_TAG, isEnabled);
 }
+
+REGISTER_COMPONENT(MusicController)

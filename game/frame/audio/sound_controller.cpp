@@ -1,6 +1,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "engine/base/find.h"
 #include "engine/data/preferences.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_button.h"
@@ -271,3 +272,5 @@ void SoundController::SetSFXEnabled(bool isEnabled) {
 void SoundController::ToggleMixerParameter(const char* parameter, bool isEnabled) {
   Mixer::SetParameter(parameter, isEnabled ? MAX_MIXER_VOLUME : MIN_MIXER_VOLUME);
 }
+
+REGISTER_COMPONENT(SoundSource, SoundController)

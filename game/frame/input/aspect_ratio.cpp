@@ -1,4 +1,5 @@
 #include "game/frame/input/aspect_ratio.h"
+#include "engine/scene/authored.h"
 #include "sdk/single_instance.h"
 
 void AspectRatioListener::Created() {
@@ -25,3 +26,5 @@ void CameraSizeAdjuster::UpdateCameraSize(float aspect) {
   camera->orthographicSize = std::max({defaultSize, minY / 2, minX / (2 * aspect)});
   onSizeChanged.Raise(aspect);
 }
+
+REGISTER_COMPONENT(AspectRatioListener, CameraSizeAdjuster)

@@ -1,7 +1,8 @@
 #include "game/frame/input/camera_movement.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/frame/input/aspect_ratio.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/rooms/room_base.h"
 
 void CameraMovement::Created() {
   instance = this;
@@ -101,3 +102,5 @@ void CameraMovement::Glide(Vec2 to, float size, float time, std::function<void()
     cameraToMove->orthographicSize = now.z;
   }).OnComplete(std::move(onComplete));
 }
+
+REGISTER_COMPONENT(CameraMovement)

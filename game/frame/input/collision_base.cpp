@@ -1,5 +1,6 @@
 #include "game/frame/input/collision_base.h"
 #include "engine/base/find.h"
+#include "engine/scene/authored.h"
 
 void CollisionBase::TrySetActiveCollider(Collider2D* collider) {
   if (!checkOnlySelected || Contains(colliders, collider)) SetCollider(collider);
@@ -20,3 +21,5 @@ void CollisionBase::TriggerExited2D(Collider2D* other) {
 void CollisionDetector::TriggerEntered(Collider* other) {
   if (ContactHandler* handler = item ? item->Find<ContactHandler>() : nullptr) handler->TriggerEntered(other);
 }
+
+REGISTER_COMPONENT(CollisionBase, CollisionDetector)

@@ -1,5 +1,6 @@
 #include "game/frame/input/dragging.h"
 #include "engine/physics/physics.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 void Dragging::dragObject(Body* body, const PelTouchPtr& newTouch) {
@@ -49,3 +50,5 @@ void touch_test::PhysicsStep() {
   Body* body = isDragging ? Find<Body>() : nullptr;
   if (body) body->AddVelocity((moveTo - Position() - body->Velocity()) * Clamp01(dragDamper * Clock::PHYSICS_STEP_TIME));
 }
+
+REGISTER_COMPONENT(Dragging, touch_test)

@@ -1,5 +1,6 @@
 #include "game/frame/input/input_manager.h"
 #include "engine/base/find.h"
+#include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/frame/input/camera_movement.h"
@@ -163,3 +164,5 @@ void InputManager::ReleaseAll() {
 
 void InputManager::Paused(bool) { ReleaseAll(); }
 void InputManager::Focused(bool) { ReleaseAll(); }
+
+REGISTER_COMPONENT(InputManager)

@@ -1,4 +1,5 @@
 #include "game/frame/input/touchable.h"
+#include "engine/scene/authored.h"
 
 void Touchable::OnTouch(const PelTouchPtr& touch) {
   activeTouch = touch;
@@ -41,3 +42,5 @@ void TouchableEvent::OnTouchEnd() {
   TouchEndEvent.Raise();
   TouchEndEventObjParam.Raise(Object());
 }
+
+REGISTER_COMPONENT(TouchableEvent)

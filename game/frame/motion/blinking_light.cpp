@@ -1,5 +1,6 @@
 #include "game/frame/motion/blinking_light.h"
 #include "engine/base/random.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 void BlinkingLight::FirstFrame() {
@@ -19,3 +20,5 @@ void BlinkingLight::Light(bool value) {
   lit = value;
   if (spriteRenderer) spriteRenderer->sprite = lit ? onSprite : offSprite;
 }
+
+REGISTER_COMPONENT(BlinkingLight)

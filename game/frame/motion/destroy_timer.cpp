@@ -1,5 +1,6 @@
 #include "game/frame/motion/destroy_timer.h"
 #include "engine/render/drawable.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 void DestroyTimer::DestroyIn(float seconds) {
@@ -25,3 +26,5 @@ void DestroyIfInvisible::LateStep() {
   if (wasVisible && !isVisible) Object()->Destroy();
   wasVisible = isVisible;
 }
+
+REGISTER_COMPONENT(DestroyTimer, DestroySelf, DestroyIfInvisible)

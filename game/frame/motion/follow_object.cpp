@@ -1,5 +1,6 @@
 #include "game/frame/motion/follow_object.h"
 #include "engine/render/camera.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 void FollowObject::LateStep() {
@@ -49,3 +50,5 @@ void GoToTarget::LateStep() {
   if (snapToPosOnComplete) SetPosition(goal);
   action.Run();
 }
+
+REGISTER_COMPONENT(FollowObject, MirrorTargetMovement, GoToTarget, LockEulerAngles)

@@ -1,4 +1,5 @@
 #include "game/frame/motion/parallax.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/scene_object.h"
 
 void VerticalParallax::Created() { startY = Object()->LocalPosition().y; }
@@ -20,3 +21,5 @@ void HorizontalParallax::LateStep() {
   at.x = startX + target->LocalPosition().x * rate;
   Object()->SetLocalPosition(at);
 }
+
+REGISTER_COMPONENT(VerticalParallax, HorizontalParallax)

@@ -1,4 +1,5 @@
 #include "game/frame/motion/particles_controller.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 void ParticlesController::Play() {
@@ -24,3 +25,5 @@ void ParticlesController::FrameStep() {
   duration -= Clock::DeltaTime();
   if (duration <= 0) Object()->SetActive(false);
 }
+
+REGISTER_COMPONENT(ParticlesController)

@@ -1,4 +1,5 @@
 #include "game/frame/motion/pulse.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/tween.h"
@@ -53,3 +54,5 @@ void UIPulsate::FrameStep() { Object()->SetLocalScale(1 + amplitude * float(std:
 void SpinAnimation::FirstFrame() {
   if (objectToSpin) Tweens::RotateAround(objectToSpin.Get(), {0, 0, -1}, -360, SPIN_TIME).SetRepeat(-1);
 }
+
+REGISTER_COMPONENT(PulsateButton, PulsateAnimation, UIPulsate, SpinAnimation)

@@ -1,4 +1,5 @@
 #include "game/frame/motion/scale_by_z.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/scene_object.h"
 
 namespace {
@@ -20,3 +21,5 @@ void ScaleByZ::Scale() {
   const float scale = scaleMultiplier * (ignoreScaleByZ ? 1 : 1 - Position().z * SHRINK_PER_UNIT);
   if (Object()->LocalScale() != Vec3(scale, scale, scale)) Object()->SetLocalScale(scale);
 }
+
+REGISTER_COMPONENT(ScaleByZ)

@@ -1,6 +1,7 @@
 #include "game/frame/motion/shadow.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/scene_object.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/rooms/room_base.h"
 
 void Shadow::FrameStep() {
   if (!target) return;
@@ -14,3 +15,5 @@ void PutObjectOnGround::FirstFrame() {
   at.y = RoomBase::GetYFromZ(at.z);
   SetPosition(at);
 }
+
+REGISTER_COMPONENT(Shadow, PutObjectOnGround)

@@ -1,5 +1,6 @@
 #include "game/frame/scenes/deep_link_handler.h"
 #include "engine/base/log.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/scene.h"
 #include "game/frame/scenes/scenes.h"
 
@@ -11,3 +12,5 @@ void DeepLinkHandler::OpenScene(const std::string& sceneName) {
   if (scene && scene != Scenes::None) SceneLoader::Load(name);
   else LogWarning("a link can't open '" + name + "': the game has no such scene");
 }
+
+REGISTER_COMPONENT(DeepLinkHandler)

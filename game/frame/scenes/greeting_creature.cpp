@@ -1,4 +1,5 @@
 #include "game/frame/scenes/greeting_creature.h"
+#include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
 
@@ -33,3 +34,5 @@ void GreetingCreature::Cheer() {
   UiRect* place = creature->Box();
   place->MoveTo(place->AnchoredPosition() + Vec2(0, JUMP_HEIGHT), JUMP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2);
 }
+
+REGISTER_COMPONENT(GreetingCreature)

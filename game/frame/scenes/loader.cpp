@@ -1,6 +1,7 @@
 #include "game/frame/scenes/loader.h"
 #include "engine/base/text.h"
 #include "engine/data/describe.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/frame/audio/sound_controller.h"
 
@@ -60,3 +61,5 @@ Routine Loader::Load() {
     co_await NextFrame();
   }
 }
+
+REGISTER_COMPONENT(ProgressBar, Loader, IntroSoundController)

@@ -1,5 +1,6 @@
 #include "game/frame/scenes/loading_scene_controller.h"
 #include "engine/data/asset.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/scene.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 
@@ -15,3 +16,5 @@ Routine LoadingSceneController::ChangeScenes() {
   co_await Until([&load] { return load->failed; });
   SceneLoader::Load(EnumName(Scenes::IntroScene));
 }
+
+REGISTER_COMPONENT(LoadingSceneController)

@@ -1,4 +1,5 @@
 #include "game/frame/scenes/not_open_yet.h"
+#include "engine/scene/authored.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/temp_data_manager.h"
@@ -16,3 +17,5 @@ void NotOpenYet::GoBack() {
   if (MusicController::instance) MusicController::instance->StopCurrentTrack();
   transition->CoverThen(this, [transition] { transition->StartSceneLoad(TempDataManager::instance().PreviousRoomScene()); });
 }
+
+REGISTER_COMPONENT(NotOpenYet)

@@ -1,5 +1,6 @@
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "engine/base/find.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
@@ -165,3 +166,5 @@ void SceneTransitionController::TrackScene() {
       {Scenes::SecondRoom, "SecondRoom"}, {Scenes::IntroScene, "Start"}};
   GoogleAnalytics::TrackPageview(FindOr(labels, SceneToLoad, "Unknown" + SceneLoader::ActiveName()));
 }
+
+REGISTER_COMPONENT(LoadingScreenStep, SceneTransitionController)

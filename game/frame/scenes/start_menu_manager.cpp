@@ -1,10 +1,11 @@
 #include "game/frame/scenes/start_menu_manager.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
-#include "game/toys/christmas_event_data_manager.h"
+#include "game/toys/christmas/christmas_event_data_manager.h"
 #include "sdk/save/saved_data.h"
 
 namespace {
@@ -75,3 +76,5 @@ void StartMenuManager::StartGame() {
 void StartMenuManager::HidePanelAdTemporarily() {
   if (panelAd) panelAd->SetActive(false);
 }
+
+REGISTER_COMPONENT(StartMenuManager, TitleLogo)

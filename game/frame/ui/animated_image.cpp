@@ -1,5 +1,6 @@
 #include "game/frame/ui/animated_image.h"
 #include "engine/base/random.h"
+#include "engine/scene/authored.h"
 #include "game/frame/ui/lerp_color.h"
 #include "game/frame/ui/lerp_scale.h"
 
@@ -9,3 +10,5 @@ void AnimatedImage::FirstFrame() {
     if (LerpColor* flash = part->Find<LerpColor>()) flash->StartLerp(Random::Range(minDelay, maxDelay));
   }
 }
+
+REGISTER_COMPONENT(AnimatedImage)

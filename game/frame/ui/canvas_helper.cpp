@@ -1,4 +1,6 @@
 #include "game/frame/ui/canvas_helper.h"
+#include "engine/scene/authored.h"
+#include "engine/ui/draw_list.h"
 
 void CanvasHelper::Created() {
   helpers.push_back(this);
@@ -50,3 +52,5 @@ Vec2 CanvasHelper::GetSafeAreaSize() {
     if (helper->safeAreaTransform) return helper->safeAreaTransform->Size();
   return GetCanvasSize();
 }
+
+REGISTER_COMPONENT(CanvasHelper)

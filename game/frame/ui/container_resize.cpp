@@ -1,6 +1,7 @@
 #include "game/frame/ui/container_resize.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 
 void ContainerResize::FirstFrame() {
   Vec2 size = rTransform->Size();
@@ -42,3 +43,5 @@ void MatchSizeDelta::LateStep() {
   UiRect* own = Find<UiRect>();
   if (own && transformToMatch) own->SetSize(transformToMatch->Size() * sizeMultiplier);
 }
+
+REGISTER_COMPONENT(ContainerResize, CanvasContainerResize, ScalerUI, MatchSizeDelta)

@@ -1,4 +1,5 @@
 #include "game/frame/ui/fade.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 namespace {
@@ -26,3 +27,5 @@ void Fade::FrameStep() {
   timer += toBlack ? Clock::DeltaTime() : -Clock::DeltaTime();
   bg->SetColor(Lerp(black.WithAlpha(0), black, timer / fadeTime));
 }
+
+REGISTER_COMPONENT(Fade)

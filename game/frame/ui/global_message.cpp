@@ -1,5 +1,6 @@
 #include "game/frame/ui/global_message.h"
 #include "engine/base/text.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "sdk/single_instance.h"
@@ -55,3 +56,5 @@ void GlobalMessage::HideFade() {
   fade->Object()->SetActive(false);
   if (!messagePanel->IsActiveSelf()) Object()->SetActive(false);
 }
+
+REGISTER_COMPONENT(GlobalMessage)

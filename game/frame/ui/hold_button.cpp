@@ -1,4 +1,5 @@
 #include "game/frame/ui/hold_button.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 
 namespace {
@@ -29,3 +30,5 @@ void HoldButton::Disabled() {
 void HoldButton::FrameStep() {
   if (IsPointerDown && WhilePointerDown) WhilePointerDown();
 }
+
+REGISTER_COMPONENT(HoldButton)

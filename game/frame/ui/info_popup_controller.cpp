@@ -1,5 +1,6 @@
 #include "game/frame/ui/info_popup_controller.h"
 #include "engine/base/random.h"
+#include "engine/scene/authored.h"
 
 namespace {
 
@@ -149,3 +150,5 @@ void InfoPopupController::OnHidden() {
   Object()->SetActive(false);
   OnClose.Raise();
 }
+
+REGISTER_COMPONENT(InfoPopupController)

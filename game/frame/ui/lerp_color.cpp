@@ -1,4 +1,5 @@
 #include "game/frame/ui/lerp_color.h"
+#include "engine/scene/authored.h"
 
 void LerpColor::FirstFrame() {
   if (lerpState == LerpState::Lerp) StartLerp();
@@ -39,3 +40,5 @@ void LerpColor::FrameStep() {
   if (StepPulse() == Pulse::Ended) EndLerp();
   else Apply(Lerp(startColor, endColor, Blend()));
 }
+
+REGISTER_COMPONENT(LerpColor)

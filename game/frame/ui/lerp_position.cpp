@@ -1,5 +1,6 @@
 #include "game/frame/ui/lerp_position.h"
 #include "engine/base/random.h"
+#include "engine/scene/authored.h"
 
 void LerpPositionBase::StartLerp() {
   lerpState = LerpState::Lerp;
@@ -46,3 +47,5 @@ void LerpWorldPosition::EndLerp() {
 }
 
 void LerpWorldPosition::Place(const Vec3& position) { Object()->SetLocalPosition(position); }
+
+REGISTER_COMPONENT(LerpPosition, LerpWorldPosition)

@@ -1,4 +1,5 @@
 #include "game/frame/ui/lerp_rotation.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene_object.h"
 
@@ -44,3 +45,5 @@ void LerpRotation::FrameStep() {
   EndLerp();
   Complete();
 }
+
+REGISTER_COMPONENT(LerpRotation)

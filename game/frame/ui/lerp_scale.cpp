@@ -1,5 +1,6 @@
 #include "game/frame/ui/lerp_scale.h"
 #include "engine/base/random.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene_object.h"
 
@@ -135,3 +136,5 @@ void LerpScale::StepCurve() {
   float change = follower.Follow(selectedCurve.At(animationTime) * amplitude, Clock::DeltaTime()) - before;
   Object()->SetLocalScale(Object()->LocalScale() + Vec3(1, 1, 1) * change);
 }
+
+REGISTER_COMPONENT(LerpScale)

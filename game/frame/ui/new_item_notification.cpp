@@ -1,9 +1,10 @@
 #include "game/frame/ui/new_item_notification.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
-#include "game/frame/rooms/games_manager.h"
-#include "game/frame/rooms/room_base.h"
 #include "game/frame/ui/lerp_scale.h"
-#include "game/minigames_b/shop_controller.h"
+#include "game/rooms/games_manager.h"
+#include "game/rooms/room_base.h"
+#include "game/shop/shop_controller.h"
 #include "sdk/save/saved_data.h"
 
 void NewItemNotification::Created() {
@@ -97,3 +98,5 @@ void NewItemNotification::AskOwner() {
   if (notificationType != ButtonNotificationType::NewGame && room->shopController) room->shopController->TryNotifyIfCanPurchaseNewEgg();
   if (isGamesFree) room->gamesManager->TryShowNotification();
 }
+
+REGISTER_COMPONENT(NewItemNotification)

@@ -1,4 +1,5 @@
 #include "game/frame/ui/notification_controller.h"
+#include "engine/scene/authored.h"
 
 namespace {
 constexpr float PULSE_SCALE = 1.2f, PULSE_TIME = 1;        // seconds
@@ -35,3 +36,5 @@ void NotificationController::TryRemoveNotification() {
 void NotificationButton::Created() { button->onClick.Add(this, &NotificationButton::ClearNotification); }
 
 void NotificationButton::Enabled() { notification->InitNotification(notifKey, notificationType, true); }
+
+REGISTER_COMPONENT(NotificationController, NotificationButton)

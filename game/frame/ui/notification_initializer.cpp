@@ -70,3 +70,5 @@ void NotificationInitializer::QueueRuntimeClothesNotification(const std::string&
   Queue(NotificationLocation::ClothesItems, cloth, NotificationType::Clothes);
   Queue(NotificationLocation::ClothesTypes, Text("RegularDressup_", tabId), NotificationType::Clothes);
 }
+
+REGISTER_COMPONENT(NotificationInitializer)

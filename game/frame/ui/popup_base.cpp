@@ -1,4 +1,5 @@
 #include "game/frame/ui/popup_base.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/frame/audio/sound_controller.h"
 
@@ -39,3 +40,5 @@ void UIButtonClosePopupOnClick::Close() {
   if (popup) popup->Hide();
   SoundController::PlayUISound(UISounds::ButtonExit);
 }
+
+REGISTER_COMPONENT(PopupBase, UIButtonClosePopupOnClick)

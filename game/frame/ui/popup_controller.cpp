@@ -1,5 +1,6 @@
 #include "game/frame/ui/popup_controller.h"
 #include "engine/device/touch.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/rewards_data.h"
@@ -81,3 +82,5 @@ void PopupController::InitPopupData(const RewardData& data) {
   if (highscore) highscore->SetText(std::to_string(data.highscore));
   if (coinsCollected) coinsCollected->SetText(std::to_string(data.coinsCollected));
 }
+
+REGISTER_COMPONENT(PopupController)

@@ -1,5 +1,6 @@
 #include "game/frame/ui/popups_manager.h"
 #include "engine/base/find.h"
+#include "engine/scene/authored.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/ui/fade.h"
 
@@ -81,3 +82,5 @@ void PopupsManager::RemovePopup(Popups type) {
   auto entry = std::find_if(popups.begin(), popups.end(), [type](const PopupKeyValue& e) { return e.PopupType == type; });
   if (entry != popups.end()) popups.erase(entry);
 }
+
+REGISTER_COMPONENT(PopupsManager)

@@ -1,4 +1,5 @@
 #include "game/frame/ui/scroll_parts.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 void ArrowScroll::Disabled() {
@@ -15,3 +16,5 @@ void ArrowScroll::FrameStep() {
   float scale = Object()->LocalScale().x + (scroll ? -scaleSpeed : scaleSpeed) * time;
   Object()->SetLocalScale(std::clamp(scale, minScale, maxScale));
 }
+
+REGISTER_COMPONENT(ArrowScroll, ScrollRectFix, UIScrollbarFix)

@@ -1,4 +1,5 @@
 #include "game/frame/ui/settings_popup.h"
+#include "engine/scene/authored.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/ui/popups_manager.h"
@@ -30,3 +31,5 @@ void SettingsPopup::SetMusic(bool isOn) {
   if (MusicController::instance) MusicController::instance->SetMusicEnabled(isOn);
   SoundController::PlayUISound(UISounds::ButtonClick);
 }
+
+REGISTER_COMPONENT(SettingsPopup)

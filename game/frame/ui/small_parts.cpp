@@ -1,4 +1,5 @@
 #include "game/frame/ui/small_parts.h"
+#include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
 
 void NotBreakableText::FirstFrame() {
@@ -23,3 +24,5 @@ void CustomMeshFilter::FirstFrame() {
 void MeshRenderedLayer::FirstFrame() {
   if (MeshRenderer* mesh = Find<MeshRenderer>()) mesh->sortingOrder = orderInLayer;
 }
+
+REGISTER_COMPONENT(NotBreakableText, UIClickDisabled, CustomMeshFilter, MeshRenderedLayer, PanelSelector, IosAndroidGraphicsSwap)

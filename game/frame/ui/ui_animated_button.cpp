@@ -1,4 +1,5 @@
 #include "game/frame/ui/ui_animated_button.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/ui/ui_button.h"
 
@@ -32,3 +33,5 @@ void UIAnimatedButtonEventTrigger::OnPointerClick(const PointerEvent&) {
   if (UiButton* button = parent->Find<UiButton>()) button->Click();
   if (UiToggle* toggle = parent->Find<UiToggle>()) toggle->SetOn(!toggle->IsOn());
 }
+
+REGISTER_COMPONENT(UIAnimatedButton, UIAnimatedButtonEventTrigger)

@@ -1,5 +1,6 @@
 #include "game/frame/ui/ui_burst.h"
 #include "engine/base/random.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 void UiBurst::Enabled() {
@@ -30,3 +31,5 @@ void UiBurst::Draw(Painter& painter, const Mat34& world, const Color& tint) {
     painter.Stretch(*pictures[spark.picture], {-half, -half, half * 2, half * 2}, place, {light});
   }
 }
+
+REGISTER_COMPONENT(UiBurst)

@@ -1,4 +1,5 @@
 #include "game/frame/ui/ui_pattern.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 void UiPattern::Draw(Painter& painter, const Mat34& world, const Color& tint) {
@@ -10,3 +11,5 @@ void UiPattern::Draw(Painter& painter, const Mat34& world, const Color& tint) {
     for (float x = start(area.x, drift.x, tile.x); x < area.Right(); x += tile.x)
       painter.Stretch(*picture, {x, y, tile.x, tile.y}, world, {color * tint});
 }
+
+REGISTER_COMPONENT(UiPattern)

@@ -1,4 +1,5 @@
 #include "game/frame/ui/ui_trail.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
 namespace {
@@ -29,3 +30,5 @@ void UiTrail::Draw(Painter& painter, const Mat34& world, const Color& tint) {
     painter.Stretch(picture, {-half, -half, half * 2, half * 2}, spark.place, {light.WithAlpha(light.a * left)});
   }
 }
+
+REGISTER_COMPONENT(UiTrail)

@@ -1,6 +1,6 @@
 #include "engine/render/gradient_quad.h"
 #include "engine/render/mesh_renderer.h"
-#include "engine/render/painting.h"
+#include "engine/render/paint_surface.h"
 #include "engine/render/render_target.h"
 #include "engine/render/sprite_mask.h"
 #include "tests/unit/engine_render/scene_fixture.h"
@@ -235,7 +235,7 @@ TEST_F(DrawingTest, GradientsHaveThreeColors) {
 }
 
 TEST_F(DrawingTest, PaintStaysWhereTheFingerWas) {
-  Painting painting(100, 100);
+  PaintSurface painting(100, 100);
   Show(PictureAsset(painting.GetPicture()), {0, 0});              // one unit wide
   const Vec2 from = painting.PixelAt({-0.4f, 0.3f});
   EXPECT_LT(Distance(from, {10, 20}), 1e-3f);
@@ -256,7 +256,7 @@ TEST_F(DrawingTest, PaintStaysWhereTheFingerWas) {
 }
 
 TEST_F(DrawingTest, HiddenPicturesAreRubbedFree) {
-  Painting painting(Image(100, 100, GREEN));
+  PaintSurface painting(Image(100, 100, GREEN));
   Show(PictureAsset(painting.GetPicture()), {0, 0});
   painting.Stroke({50, 100}, {50, 100}, 100, {});
   Frame();

@@ -2,8 +2,8 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
-#include "game/toys/machine_toy.h"
-#include "game/toys/toy_ball.h"
+#include "game/toys/machines/machine_toy.h"
+#include "game/toys/toys/toy_ball.h"
 #include "tests/unit/room_fixture.h"
 
 using enum AnimalState;

@@ -1,6 +1,6 @@
 #include "game/creatures/beds/bed_behaviour.h"
-#include "game/frame/toys/cool_down_timer.h"
-#include "game/frame/toys/timer.h"
+#include "game/frame/util/cool_down_timer.h"
+#include "game/frame/util/timer.h"
 #include "tests/unit/room_fixture.h"
 
 namespace {

@@ -9,7 +9,7 @@ namespace {
 class MusicTest : public SavedGameTest {
  protected:
   void SetUp() override {
-    static const bool once = (ClassRegistry::Add<MainGameMusic, MusicController>(), RegisterSounds(), true);
+    static const bool once = (RegisterSounds(), true);
     ASSERT_TRUE(once);
     Mixer::Reset();
   }

@@ -1,10 +1,8 @@
 #include "engine/ui/register.h"
+#include "game/coins/coins_popups.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/ui/fade.h"
 #include "game/frame/ui/popups_manager.h"
-#include "game/frame/ui/register.h"
-#include "game/minigames_b/coins_popups.h"
-#include "game/minigames_b/register.h"
 #include "tests/unit/game_frame/saved_game.h"
 
 namespace {
@@ -12,7 +10,7 @@ namespace {
 class PopupsTest : public SavedGameTest {
  protected:
   void SetUp() override {
-    static const bool once = (RegisterInterface(), RegisterMinigamesB(), RegisterFrameUi(), true);
+    static const bool once = (RegisterInterface(), true);
     ASSERT_TRUE(once);
     dimmer = SceneObject::Create("Dimmer")->Add<UiImage>();
     SceneObject* fade = SceneObject::Create("Fade");

@@ -11,7 +11,7 @@ namespace {
 class SoundsTest : public testing::Test {
  protected:
   void SetUp() override {
-    static const bool once = (Files::SetContentFolder("content"), ClassRegistry::Add<SoundSource, SoundController>(), RegisterSounds(), true);
+    static const bool once = (Files::SetContentFolder("content"), RegisterSounds(), true);
     ASSERT_TRUE(once);
     Mixer::Reset();
     Template("frame/sound_controller").Instantiate();

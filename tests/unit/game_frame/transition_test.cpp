@@ -1,7 +1,6 @@
 #include "engine/scene/template.h"
 #include "engine/ui/register.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/register.h"
 #include "game/frame/scenes/loader.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/global_message.h"
@@ -12,7 +11,7 @@ namespace {
 class TransitionTest : public SavedGameTest {
  protected:
   void SetUp() override {
-    static const bool once = (RegisterInterface(), RegisterSounds(), RegisterFrame(), true);
+    static const bool once = (RegisterInterface(), RegisterSounds(), true);
     ASSERT_TRUE(once);
     Template("frame/scene_transition").Instantiate();
     Template("frame/sound_controller").Instantiate();

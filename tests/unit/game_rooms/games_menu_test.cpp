@@ -2,11 +2,10 @@
 #include "engine/scene/template.h"
 #include "engine/ui/register.h"
 #include "game/creatures/records/animal_data_manager.h"
-#include "game/frame/register.h"
-#include "game/frame/rooms/games_manager.h"
-#include "game/frame/rooms/room_base.h"
 #include "game/frame/ui/notification_controller.h"
 #include "game/frame/ui/popups_manager.h"
+#include "game/rooms/games_manager.h"
+#include "game/rooms/room_base.h"
 #include "tests/unit/game_frame/saved_game.h"
 
 namespace {
@@ -15,7 +14,7 @@ namespace {
 class GamesMenuTest : public SavedGameTest {
  protected:
   void SetUp() override {
-    static const bool once = (RegisterInterface(), RegisterSounds(), RegisterFrame(), true);
+    static const bool once = (RegisterInterface(), RegisterSounds(), true);
     ASSERT_TRUE(once);
     SceneObject* object = SceneObject::Create("Popups");
     object->SetActive(false);

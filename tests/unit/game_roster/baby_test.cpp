@@ -1,7 +1,7 @@
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/frame/toys/timer.h"
+#include "game/frame/util/timer.h"
 #include "tests/unit/room_fixture.h"
 
 namespace {

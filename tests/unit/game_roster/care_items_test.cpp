@@ -3,7 +3,6 @@
 #include "game/creatures/care/item_food_box.h"
 #include "game/creatures/care/item_milk_bottle.h"
 #include "game/frame/input/camera_movement.h"
-#include "game/toys/register.h"
 #include "tests/unit/game_roster/roster_fixture.h"
 
 namespace {
@@ -13,8 +12,6 @@ using enum AnimalTypes;
 class CareItemsTest : public RosterTest {
  protected:
   void SetUp() override {
-    static const bool once = (RegisterToys(), true);
-    ASSERT_TRUE(once);
     RosterTest::SetUp();
     room->camMovement = camera->Object()->Add<CameraMovement>();
     room->camMovement->cameraToMove = camera;

@@ -1,14 +1,12 @@
 #include "engine/ui/ui_canvas.h"
-#include "game/creatures/eggs/collectable_sticker.h"
-#include "game/creatures/eggs/egg_gift_box.h"
-#include "game/creatures/eggs/egg_rewards_collectables_controller.h"
-#include "game/creatures/eggs/egg_rewards_controller.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
+#include "game/creatures/reward_eggs/collectable_sticker.h"
+#include "game/creatures/reward_eggs/egg_gift_box.h"
+#include "game/creatures/reward_eggs/egg_rewards_collectables_controller.h"
+#include "game/creatures/reward_eggs/egg_rewards_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/ui/register.h"
-#include "game/toys/register.h"
-#include "game/toys/stars_bar.h"
+#include "game/toys/portal/stars_bar.h"
 #include "tests/unit/game_roster/roster_fixture.h"
 
 namespace {
@@ -18,8 +16,6 @@ using enum AnimalTypes;
 class RewardEggsTest : public RosterTest {
  protected:
   void SetUp() override {
-    static const bool once = (RegisterFrameUi(), RegisterToys(), true);
-    ASSERT_TRUE(once);
     RosterTest::SetUp();
     room->camMovement = camera->Object()->Add<CameraMovement>();
     canvas = SceneObject::Create("Canvas")->Add<UiCanvas>()->Object();

@@ -2,7 +2,7 @@
 #include "game/creatures/beds/bed_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/rooms/room_base.h"
 #include "tests/unit/room_fixture.h"
 
 /// A room that admits as many as the test says.

@@ -1,7 +1,7 @@
 #include "game/creatures/eggs/locked_egg_controller.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/frame/rooms/room_door.h"
+#include "game/rooms/room_door.h"
 #include "tests/unit/game_roster/roster_fixture.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "game/creatures/beds/bed_behaviour.h"
 #include "game/frame/input/collideable.h"
-#include "game/frame/toys/toy_base.h"
+#include "game/toys/toy_base.h"
 #include "tests/unit/game_skins/wardrobe.h"
 
 class AppearanceTest : public WardrobeTest {

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/creatures/skins/animal_clothes_manager.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/rooms/room_base.h"
-#include "game/minigames_b/make_up_skins_manager.h"
+#include "game/rooms/room_base.h"
 #include "tests/unit/room_fixture.h"
 
 inline constexpr AnimalTypes CAT = AnimalTypes::StrawberryCat, BEAR = AnimalTypes::AppleBear, FOX = AnimalTypes::OrangeFox;

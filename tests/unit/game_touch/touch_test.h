@@ -12,7 +12,7 @@
 #include "game/frame/input/input_blocker.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/input/touchable.h"
-#include "game/frame/rooms/room_base.h"
+#include "game/rooms/room_base.h"
 
 /// A room from x -18 to 14 on a screen of 1600 x 1000 pixels that shows 16 x 10 units: a unit is 100 pixels, and x 0 lies
 /// in the middle.

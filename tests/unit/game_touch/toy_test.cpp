@@ -2,13 +2,9 @@
 #include "engine/skeleton/skeleton_renderer.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/records/animal_data_manager.h"
-#include "game/creatures/register.h"
-#include "game/frame/input/register.h"
-#include "game/frame/motion/register.h"
-#include "game/frame/toys/cool_down_timer.h"
-#include "game/frame/toys/toy_base.h"
-#include "game/toys/hover_feedback.h"
-#include "game/toys/register.h"
+#include "game/frame/util/cool_down_timer.h"
+#include "game/toys/items/hover_feedback.h"
+#include "game/toys/toy_base.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/game_touch/touch_test.h"
@@ -28,10 +24,6 @@ class ToyTest : public TouchTest {
     TouchTest::SetUpTestSuite();
     Files::SetContentFolder("content");
     RegisterSkeletons();
-    RegisterTouch();
-    RegisterMotion();
-    RegisterToys();
-    RegisterCreatures();
   }
   void SetUp() override {
     TouchTest::SetUp();

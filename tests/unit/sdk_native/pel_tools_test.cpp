@@ -4,7 +4,6 @@
 #include "engine/scene/scene.h"
 #include "sdk/account/authentication_data.h"
 #include "sdk/native/aes.h"
-#include "sdk/register.h"
 #include "tests/unit/sdk_online/kit_fixture.h"
 
 namespace {
@@ -21,7 +20,6 @@ struct FakeBridge : IPelToolsNativeBridge {
 
 struct SharedStorage : KitTest {
   SharedStorage() {
-    RegisterKit();
     Settings::Set("aes", JsonObject{{"password", std::string(50, 'p')}, {"salt", std::string(50, 's')}, {"iv", std::string(16, 'i')}});
   }
   ~SharedStorage() override { PelTools::pelTools.reset(); }

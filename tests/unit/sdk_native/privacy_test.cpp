@@ -5,7 +5,6 @@
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
 #include "sdk/native/in_app_browser.h"
-#include "sdk/register.h"
 #include "sdk/ui/privacy_policy.h"
 #include "tests/unit/sdk_online/kit_fixture.h"
 
@@ -82,7 +81,6 @@ TEST_F(Privacy, ItsPopupClosesBesideThePanelOrByAButton) {
   RegisterText();
   RegisterAnimators();
   RegisterInterface();
-  RegisterKit();
   Renderer::BeginFrame(1280, 720);
   Settings::Set("privacy_hosts", JsonObject());
   struct { const char* place; Vec2 at; bool isOpenAfterwards, isOpenInTheEnd; size_t pages; } taps[] = {

@@ -1,7 +1,6 @@
 #include <mutex>
 #include "engine/scene/scene.h"
 #include "sdk/ads/ad_services.h"
-#include "sdk/register.h"
 #include "tests/unit/sdk_online/kit_fixture.h"
 
 namespace {
@@ -58,7 +57,6 @@ TEST_F(KitTest, ADamagedSaveIsReported) {
 
 TEST_F(KitTest, ASecondCopyOfTheFirstSceneVanishesWhole) {
   Lines lines;
-  RegisterKit();
   Files::SetContentFolder(folder.path);
   // The services come first in the file, and yet the root is created before them.
   ASSERT_TRUE(Files::Write(Files::ContentPath("scenes/First.json"), R"({"objects": [

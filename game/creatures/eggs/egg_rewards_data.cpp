@@ -1,4 +1,0 @@
-#include "game/creatures/eggs/egg_rewards_data.h"
-#include "engine/scene/authored.h"
-
-TableAsset<EggRewardsData> EggRewardsData::Load() { return TableAsset<EggRewardsData>("EggRewardsData/EggRewardsData"); }

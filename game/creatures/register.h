@@ -1,3 +1,0 @@
-#pragma once
-
-void RegisterCreatures();      // the component classes below this folder

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "game/creatures/reward_eggs/egg_rewards_data.h"
+
+class EggRewardsCollectablesController;
+
+/// Puts the eggs of creatures that are won by stickers into the room: behind a lock, or free once all are collected.
+class EggRewardsController : public Component {
+ public:
+  void Init();                               // when the room starts, after its creatures
+  EggRewardsCollectablesController* CollectablesController() const { return collectablesController.Get(); }
+
+  TableAsset<EggRewardsData> rewardsData = EggRewardsData::Load();
+  Template lockedEggTemplate{"creatures/locked_egg"};
+  Ref<EggRewardsCollectablesController> collectablesController;
+
+  BOOST_DESCRIBE_CLASS(EggRewardsController, (Component), (rewardsData, lockedEggTemplate, collectablesController), (), ())
+
+ private:
+  static void MoveAnimalsAway();
+  void SpawnLockedEgg(const LockedEggRewardAnimal& row);
+
+  bool isCameraMoving = false;               // it shows a new egg; once is enough
+};

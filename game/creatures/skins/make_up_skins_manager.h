@@ -1,0 +1,34 @@
+#pragma once
+#include "game/creatures/skins/item_skins_manager.h"
+#include "game/creatures/skins/make_up_data.h"
+
+extern template class ItemSkinsCacheManagerBase<MakeUpType, MakeUpToolData, MakeUpSlotAttachmentData>;   // compiled in one place
+
+/// The skins of all finished make-up.
+class MakeUpSkinsCacheManager : public ItemSkinsCacheManagerBase<MakeUpType, MakeUpToolData, MakeUpSlotAttachmentData>,
+                                public LazySingle<MakeUpSkinsCacheManager> {
+ public:
+  std::string AssetsFolder() const override { return "MakeUp/"; }
+  bool AllowToRemoveWithSameName() const override { return true; }
+  bool InitializeItemsFilter(const MakeUpSlotAttachmentData& attachments, MakeUpType type) const override {
+    return attachments.Find(type)->loadInMainScene;
+  }
+};
+
+extern template class ItemSkinsManagerBase<MakeUpType, MakeUpSlotAttachmentData, MakeUpToolData, MakeUpSkinsCacheManager>;
+
+/// The make-up of the creatures in a scene.
+class MakeUpSkinsManager : public ItemSkinsManagerBase<MakeUpType, MakeUpSlotAttachmentData, MakeUpToolData, MakeUpSkinsCacheManager> {
+ public:
+  const MakeUpSlotAttachmentData& AttachmentsData() const override { return *makeUpAttachmentData; }
+
+  TableAsset<MakeUpSlotAttachmentData> makeUpAttachmentData{"MakeUpSlotAttachmentData"};
+  SkeletonAsset skeletonDataAsset{"creature"};
+
+  BOOST_DESCRIBE_CLASS(MakeUpSkinsManager, (Component), (makeUpAttachmentData, skeletonDataAsset), (), ())
+
+ protected:
+  const SkeletonAsset& SkeletonDataAsset() const override { return skeletonDataAsset; }
+  MakeUpSkinsCacheManager& CacheManager() const override { return MakeUpSkinsCacheManager::Instance(); }
+  const std::map<AnimalTypes, WornItems<MakeUpType>>& GetItemsData() const override;
+};

@@ -1,3 +1,0 @@
-#pragma once
-
-void RegisterMotion();         // what moves, pulses, blinks or ends by itself

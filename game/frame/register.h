@@ -1,3 +1,0 @@
-#pragma once
-
-void RegisterFrame();      // component classes of game/frame

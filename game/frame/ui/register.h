@@ -1,3 +1,0 @@
-#pragma once
-
-void RegisterFrameUi();        // popups, badges and what moves or lays out interface elements

@@ -1,9 +1,0 @@
-#include "game/minigames_b/make_up_skins_manager.h"
-#include "game/frame/progress/player_data_manager.h"
-
-template class ItemSkinsManagerBase<MakeUpType, MakeUpSlotAttachmentData, MakeUpToolData, MakeUpSkinsCacheManager>;
-template class ItemSkinsCacheManagerBase<MakeUpType, MakeUpToolData, MakeUpSlotAttachmentData>;
-
-const std::map<AnimalTypes, WornItems<MakeUpType>>& MakeUpSkinsManager::GetItemsData() const {
-  return PlayerDataManager::Instance().GetAnimalsFacePaint();
-}

@@ -1,3 +1,0 @@
-#pragma once
-
-void RegisterMinigamesB();     // coins, the egg shop, paintings; the mini-games to come

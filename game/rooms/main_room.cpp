@@ -1,0 +1,154 @@
+#include "game/rooms/main_room.h"
+#include "engine/data/preferences.h"
+#include "engine/render/paint_surface.h"
+#include "engine/scene/authored.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/reward_eggs/egg_rewards_collectables_controller.h"
+#include "game/creatures/reward_eggs/egg_rewards_controller.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
+#include "game/creatures/trash/trash_manager.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/camera_movement.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/new_item_notification.h"
+#include "game/frame/ui/popups_manager.h"
+#include "game/rooms/games_manager.h"
+#include "game/rooms/painting.h"
+#include "game/rooms/room_background_loader.h"
+#include "game/rooms/room_door.h"
+#include "game/rooms/room_ui_manager.h"
+#include "game/shop/shop_controller.h"
+#include "game/toys/christmas/christmas_event_controller.h"
+#include "game/toys/christmas/christmas_event_data_manager.h"
+#include "game/toys/christmas/toy_christmas_tree.h"
+#include "game/toys/gifts/gifts_manager.h"
+#include "game/toys/items/hover_feedback_controller.h"
+#include "game/toys/items/items_display_base.h"
+#include "game/toys/machines/demasking_machine.h"
+#include "game/toys/machines/machine.h"
+#include "game/toys/party/birthday_controller.h"
+#include "game/toys/portal/portal_controller.h"
+#include "game/toys/progress/trophies.h"
+#include "game/toys/toys/toy_ball.h"
+#include "sdk/save/saved_data_helper.h"
+
+namespace {
+constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall
+}
+
+// ---- The start ----
+
+void MainRoom::GameStarted() {
+  if (Preferences::GetInt("gameLaunched") != 1) Preferences::SetInt("gameLaunched", 1);
+  if (ChristmasEventDataManager::Instance().IsChristmasEventEnabled()) {
+    christmasEventController->Init(eggRewardsController->CollectablesController());
+  } else {
+    popupsManager->RemovePopup(Popups::AdventCalendar);
+    christmasEventController->Unload();
+    Assets::ReleaseUnused();
+  }
+  trophies->InitTrophies();
+  for (const Ref<Painting>& painting : paintings) painting->Init();
+  if (SoundController::instance) SoundController::instance->FadeInSFX();
+
+  RoomBase::GameStarted();
+
+  TryScrollToPaintings();
+  TryScrollToTrophies();
+  SceneTransitionController::instance->onScreenHidden.Add(this, &MainRoom::CheckForDoorUnlock);
+  SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
+}
+
+/// The door stands here from the start, but is bound like a thing that was loaded.
+void MainRoom::LoadItems() {
+  RoomBase::LoadItems();
+  if (roomDoor) OnItemLoaded(roomDoor.Get());
+}
+
+void MainRoom::StartAfterAnimalSpawn() {
+  uiManager->ToggleGamesButton(SavedDataHelper::GetBool("GamesUnlocked"));
+  RoomBase::StartAfterAnimalSpawn();
+}
+
+void MainRoom::OnMiniGamePlay() {
+  RoomBase::OnMiniGamePlay();
+  if (SavedData::GetInt("tutorialMode") != 0) return;
+  TempDataManager::instance().TutorialMode = false;
+  SavedData::SetInt("tutorialMode", 1);
+}
+
+// ---- What it is furnished with ----
+
+Vec2 MainRoom::GetRoomWidth(bool includeRoomExtensions) const {
+  const Vec2 bounds = RoomBase::GetRoomWidth(includeRoomExtensions);
+  Vec2 shelf;
+  if (trophies) shelf = trophies->GetMinMax();
+  return {std::min(bounds.x, std::trunc(shelf.x)), std::max(bounds.y, std::trunc(shelf.y))};
+}
+
+bool MainRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const {
+  return item.type == SpecialUnlockableItems::PortalToy && PlayerDataManager::Instance().PortalState != PortalStates::Unavailable;
+}
+
+void MainRoom::OnItemLoaded(UnlockableItem* item) {
+  if (auto* ball = dynamic_cast<ToyBall*>(item)) {
+    animalsManager->AddBallReferences(ball);
+  } else if (auto* demasking = dynamic_cast<DemaskingMachine*>(item)) {
+    itemsDisplay->DemaskingMachine = demasking;
+  } else if (auto* machine = dynamic_cast<Machine*>(item)) {
+    itemsDisplay->MatchingMachine = machine;
+  } else if (auto* portal = dynamic_cast<PortalController*>(item)) {
+    portal->SetWorldObjectReferences(popupsManager.Get(), eggRewardsController->CollectablesController()->collectableStarsController.Get(),
+                                     portalPopupTime.Get());
+    itemsDisplay->PortalController = portal;
+  } else if (auto* tree = dynamic_cast<ToyChristmasTree*>(item)) {
+    christmasEventController->SetReferencesAndLoadGifts(tree);
+    tree->SetReferences(popupsManager.Get(), christmasEventController->PartyController());
+  } else if (auto* door = dynamic_cast<RoomDoor*>(item)) {
+    door->SetNotificationReference(shopNotification.Get());
+    roomDoor = door;
+  }
+  RoomBase::OnItemLoaded(item);
+}
+
+void MainRoom::TryInitClothesRackGift() {
+  if (SavedDataHelper::GetBool("ClothesRackOwned")) return;
+  const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::DemaskingMachine);
+  if (!row || SavedDataHelper::GetBool("ClothesRackUnlocked")) return;
+  const auto& animals = animalsManager->Animals();
+  if (std::none_of(animals.begin(), animals.end(), [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
+  SavedDataHelper::SetBool("ClothesRackUnlocked", true);
+  giftsManager->CreateGift(GiftboxType::ClothesRack, *row, true);
+  SetCameraX(row->toyPosition.x, true);
+}
+
+void MainRoom::TryScrollToTrophies() {
+  const int last = trophies->trophieLevel - 1;
+  if (SavedData::GetInt("scrollToTrophy") != 1 || last < 0 || last >= int(trophies->trophies.size())) return;
+  SavedData::SetInt("scrollToTrophy", 0);
+  ShowWithStars(trophies->trophies[size_t(last)].Get());
+}
+
+// ---- The way to the second room ----
+
+bool MainRoom::RoomDoorVisible() const { return roomDoor && roomDoor->Position().x > -RoomWidthLeft; }
+
+void MainRoom::CheckForDoorUnlock() {
+  SceneTransitionController::instance->onScreenHidden.Remove(this, &MainRoom::CheckForDoorUnlock);
+  TryDoSecondRoomUnlockSequence();
+}
+
+void MainRoom::TryDoSecondRoomUnlockSequence() {
+  if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
+  if (!animalsManager->FindAnimalByType(AnimalTypes::MangoPig)) return;
+  camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [room = Ref(this)] {
+    if (room && !room->IsLeaving()) room->roomDoor->StartUnlockSequence();       // else next time, for the player to see
+  });
+  roomDoor->StopHint();
+}
+
+REGISTER_COMPONENT(MainRoom)

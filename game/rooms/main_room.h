@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/ui/ui_text.h"
+#include "game/rooms/room_base.h"
+
+class ChristmasEventController;
+class NewItemNotification;
+class Trophies;
+
+/// The room behind the title: garden, house and beach, with the door to the second room in the great tree.
+class MainRoom : public RoomBase {
+ public:
+  bool RoomDoorVisible() const;                // the room has grown as far as the door
+  /// A MangoPig lives here: the camera goes to the door, and it is unlocked. Once in a player's life.
+  void TryDoSecondRoomUnlockSequence();
+  /// A creature wears a mask: the machine that takes it off comes as a gift.
+  void TryInitClothesRackGift();
+  ChristmasEventController* GetChristmasEventController() const { return christmasEventController.Get(); }
+
+  std::string TrashLoadName() const override { return "TrashList"; }
+  Vec2 GetRoomWidth(bool includeRoomExtensions) const override;
+  void OnItemLoaded(UnlockableItem* item) override;
+  bool ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const override;
+
+  Ref<NewItemNotification> shopNotification;   // shows the door's key
+  Ref<UiText> portalPopupTime;
+  Ref<Trophies> trophies;
+  Ref<ChristmasEventController> christmasEventController;
+
+  BOOST_DESCRIBE_CLASS(MainRoom, (RoomBase), (TryInitClothesRackGift, shopNotification, portalPopupTime, trophies, christmasEventController), (), ())
+
+ protected:
+  void GameStarted() override;
+  void LoadItems() override;
+  void StartAfterAnimalSpawn() override;
+  void OnMiniGamePlay() override;
+
+ private:
+  void TryScrollToTrophies();
+  void CheckForDoorUnlock();
+};

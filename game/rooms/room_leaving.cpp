@@ -1,0 +1,105 @@
+#include "engine/base/wall_clock.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/popups_manager.h"
+#include "game/rooms/room_background_loader.h"
+#include "game/rooms/room_base.h"
+#include "game/toys/items/items_display_base.h"
+#include "sdk/analytics/tracking_manager.h"
+#include "sdk/save/saved_data.h"
+
+// A room is left once: whoever asks first says where to. The screen is covered, then the room frees what it holds, and the
+// next scene loads.
+
+namespace {
+
+bool IsRoom(Scenes scene) { return scene == Scenes::MainRoom || scene == Scenes::SecondRoom; }
+
+}  // namespace
+
+void RoomBase::ToScene(Scenes scene) {
+  if (IsLeaving() || int(scene) <= 0) return;
+  playScene = scene;
+  PlayerDataManager::Instance().LastTime = DateTime::Now();
+  popupsManager->HideAll();
+  SceneTransitionController::instance->CoverThen(this, [this] { GoToScene(); });
+  // The reports know both rooms by this one name.
+  TrackingManager::TrackSceneCoinsAndTime("MainRoom", coinsCollected, float(Clock::UnscaledTime() - startTime));
+}
+
+void RoomBase::GoToScene() {
+  itemsDisplay->DisableAllItems();
+  animalsManager->StopAnimalReplacement();
+  animalsManager->RemoveSpecialEggPositions();
+  animalsManager->SaveAllAnimalPositions();
+  if (IsRoom(playScene)) AnimalBalancer::Instance().MoveAvailableAnimalsToNextRoom(playScene == Scenes::SecondRoom ? RoomID::Second : RoomID::Main);
+  UnloadItemSkins();
+  const bool musicGoesOn = !IsRoom(playScene) && playScene != Scenes::DressUp && playScene != Scenes::MakeUp;
+  if (!musicGoesOn && MusicController::instance) MusicController::instance->StopAndUnloadCelebrationMusic();
+  animalsManager->UnloadAnimalAssets();
+  StartRoutine(WaitForBackgroundUnload());
+  if (backgroundLoader) backgroundLoader->UnloadAllBackgrounds();
+}
+
+/// What the next scene shows of its creatures stays.
+void RoomBase::UnloadItemSkins() {
+  const std::vector<AnimalTypes>& kept = animalsManager->AnimalsToKeepLoaded();
+  switch (playScene) {
+    case Scenes::DressUp:
+      makeUpSkinsManager->TryUnloadAllAnimalsItemAssets(kept);
+      clothSkinsController->TryResetAllAnimalsItemAssetRefs();
+      break;
+    case Scenes::MakeUp:
+      clothSkinsController->TryUnloadAllAnimalsItemAssets(kept);
+      makeUpSkinsManager->TryResetAllAnimalsItemAssetRefs();
+      break;
+    default:
+      makeUpSkinsManager->TryUnloadAllAnimalsItemAssets();
+      clothSkinsController->TryUnloadAllAnimalsItemAssets();
+  }
+}
+
+Routine RoomBase::WaitForBackgroundUnload() {
+  co_await Until([this] { return !backgroundLoader || backgroundLoader->AssetsUnloaded(); });
+  SceneTransitionController::instance->StartSceneLoad(playScene);
+  if (!IsRoom(playScene)) OnMiniGamePlay();
+}
+
+void RoomBase::OnMiniGamePlay() {
+  TempDataManager::instance().RecentlyVisitedRoom = roomID;
+  ReturnedFromMinigame = true;
+}
+
+// ---- Back to the title ----
+
+void RoomBase::OnBack() {
+  if (IsLeaving()) return;
+  playScene = Scenes::IntroScene;
+  PlayerDataManager::Instance().LastTime = DateTime::Now();
+  SoundController::PlayUISound(UISounds::ButtonExit);
+  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  popupsManager->HideAll();
+  SceneTransitionController::instance->CoverThen(this, [this] { LoadIntro(); });
+}
+
+void RoomBase::LoadIntro() {
+  animalsManager->SaveAllAnimalPositions();
+  UnloadItemSkins();
+  animalsManager->UnloadAnimalAssets();
+  SavedData::Save();
+  SceneTransitionController::instance->StartSceneLoad(Scenes::IntroScene);
+}
+
+void RoomBase::Quitting() {
+  SavedData::SetInt("appExitTime", int(GetTime()));
+  animalsManager->SaveAllAnimalPositions();
+  SavedData::Save();
+}

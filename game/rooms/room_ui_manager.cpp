@@ -1,0 +1,11 @@
+#include "game/rooms/room_ui_manager.h"
+#include "engine/scene/authored.h"
+#include "engine/ui/draw_list.h"
+#include "game/coins/coins_bar.h"
+#include "game/creatures/care/food_items_manager.h"
+
+void RoomUIManager::ToggleAllButtons(bool isShown) {
+  for (const Ref<UiButton>& button : {gamesButton, backButton, shopButton}) button->Object()->SetActive(isShown);
+}
+
+REGISTER_COMPONENT(RoomUIManager)

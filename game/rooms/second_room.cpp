@@ -1,0 +1,82 @@
+#include "game/rooms/second_room.h"
+#include "engine/render/paint_surface.h"
+#include "engine/scene/authored.h"
+#include "game/creatures/reward_eggs/egg_rewards_controller.h"
+#include "game/creatures/roster/animal_balancer.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
+#include "game/creatures/trash/dirt_spawner.h"
+#include "game/creatures/trash/trash_manager.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/camera_movement.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/minigames/merge/merge_data_manager.h"
+#include "game/rooms/games_manager.h"
+#include "game/rooms/painting.h"
+#include "game/rooms/room_background_loader.h"
+#include "game/rooms/room_door.h"
+#include "game/rooms/room_ui_manager.h"
+#include "game/shop/shop_controller.h"
+#include "game/toys/gifts/gifts_manager.h"
+#include "game/toys/items/hover_feedback_controller.h"
+#include "game/toys/items/items_display_second_room.h"
+#include "game/toys/party/birthday_controller.h"
+#include "game/toys/progress/teleport_tutorial.h"
+#include "game/toys/toys/toy_bathtub.h"
+#include "game/toys/toys/toy_easel.h"
+#include "game/toys/toys/toy_vacuum.h"
+#include "sdk/save/saved_data_helper.h"
+
+/// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
+void SecondRoom::GameStarted() {
+  dirtSpawner->Init();
+  for (const Ref<Painting>& painting : paintings) painting->Init();
+  StartBeforeAnimalSpawn();
+  const bool knowsTeleporting = PlayerDataManager::Instance().CompletedTeleportingTutorial;
+  if (!knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();
+  if (SoundController::instance) SoundController::instance->FadeInSFX();
+  LoadItems();
+  roomDoor->Init();
+  SetMaxAnimalCount();
+  teleportTutorial->TryStartTeleportingTutorial(1);
+  if (knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();
+  LoadAnimals();
+  eggRewardsController->Init();
+  StartAfterAnimalSpawn();
+  TryInitKitchenGift();
+  TryScrollToPaintings();
+  SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
+}
+
+void SecondRoom::OnItemLoaded(UnlockableItem* item) {
+  if (auto* vacuum = dynamic_cast<ToyVacuum*>(item)) vacuum->InitPath(vacuumPath);
+  else if (auto* bath = dynamic_cast<ToyBathtub*>(item)) bath->windowFog = windowFog;
+  else if (dynamic_cast<ToyEasel*>(item)) CreatePermanentExtension(VISIBLE_ROOM_BOUND_LEFT);
+  RoomBase::OnItemLoaded(item);
+}
+
+bool SecondRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const {
+  const auto* items = static_cast<const ItemsDisplaySecondRoom*>(itemsDisplay.Get());
+  switch (item.type) {
+    case SpecialUnlockableItems::Easel:
+      return IsAnyPaintingUnlocked() || items->IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType::SmoothieMaker);
+    case SpecialUnlockableItems::Kitchen: return SavedDataHelper::GetBool("KitchenClaimed");
+    case SpecialUnlockableItems::MermaidBed:
+      return MergeDataManager::Instance().MergeGameLevel() > 1 || items->IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType::Octopus);
+    default: return false;
+  }
+}
+
+void SecondRoom::TryInitKitchenGift() {
+  if (SavedDataHelper::GetBool("KitchenClaimed") || !PlayerDataManager::Instance().CompletedTeleportingTutorial ||
+      SavedDataHelper::GetBool("KitchenAvailable"))
+    return;
+  const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::Kitchen);
+  if (!row) return;
+  SavedDataHelper::SetBool("KitchenAvailable", true);
+  giftsManager->CreateGift(GiftboxType::Kitchen, *row, true);
+}
+
+REGISTER_COMPONENT(SecondRoom)

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/scene/scene_object.h"
+#include "game/toys/christmas/christmas_event_data_manager.h"
+
+class ChristmasPartyController;
+class EggRewardsCollectablesController;
+class ToyChristmasTree;
+
+/// The Christmas event in the main room: its tree, calendar and party.
+class ChristmasEventController : public Component {
+ public:
+  void Init(EggRewardsCollectablesController* /*collectables*/) { ChristmasEventDataManager::Instance().SetEventAnimalType(eventAnimal); }
+  ChristmasPartyController* PartyController() const { return nullptr; }
+  void SetReferencesAndLoadGifts(ToyChristmasTree* /*tree*/) {}
+  void Unload() { Object()->Destroy(); }       // there is no event
+
+  AnimalTypes eventAnimal = AnimalTypes::MelonPanda;       // whose egg is the calendar's last gift
+
+  BOOST_DESCRIBE_CLASS(ChristmasEventController, (Component), (eventAnimal), (), ())
+};

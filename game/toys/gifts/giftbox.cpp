@@ -1,0 +1,95 @@
+#include "game/toys/gifts/giftbox.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
+#include "game/coins/coins_popups.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/scale_by_z.h"
+#include "game/rooms/room_base.h"
+#include "game/toys/items/items_display_base.h"
+#include "sdk/save/saved_data.h"
+
+namespace {
+constexpr float BREATH = 0.08f;                // share of its size, once a second
+constexpr float LID_FLIGHT = 1.6f, LID_TURN = 200, OPENING_TIME = 0.6f;      // units, degrees, seconds
+}  // namespace
+
+void GiftboxBase::Created() {
+  if (scaleByZ) startZScale = scaleByZ->scaleMultiplier;
+  Object()->SetLocalScale(0);
+}
+
+void GiftboxBase::FirstFrame() { ShowStars(Object()); }
+
+void GiftboxBase::FrameStep() {
+  scale = SmoothDamp(scale, 1, scaleVelocity, scaleSmoothTime, Clock::DeltaTime());
+  Object()->SetLocalScale(scale);
+  if (!scaleByZ) return;
+  float wave = float(std::sin((Clock::Time() - 0.5) * 2 * PI));
+  scaleByZ->scaleMultiplier = startZScale * (1 + BREATH * (wave + 1) / 2);
+}
+
+void GiftboxBase::ShowStars(const SceneObject* at) const {
+  const RoomBase* room = RoomBase::instance.Get();
+  if (room && room->starsFX && at) room->starsFX.Instantiate(nullptr, at->Position() - Vec3(0, 0, 1));
+}
+
+void GiftboxBase::OnCoinsBoxOpen() {
+  SavedData::SetInt("CoinGiftActive", 0);
+  CoinGiftPopup* popup = nullptr;
+  if (RoomBase::instance->ShowPopup(Popups::BonusCoins, popup)) popup->SetReward(giftData->coinAmount);
+}
+
+void GiftboxBase::TakeGift() {
+  GiftsDataManager::Instance().RemoveGiftAndSave(*giftData);
+  RoomBase::instance->ExtendRoom(true);
+}
+
+// ---- Things for the room ----
+
+void Giftbox::FirstFrame() {
+  GiftboxBase::FirstFrame();
+  auto look = looks.find(type);
+  if (look == looks.end() || look->second.empty()) return;
+  const std::string& drawing = Random::Pick(look->second);
+  boxSprite->sprite = PictureAsset(drawing + "#box");
+  lidSprite->sprite = PictureAsset(drawing + "#lid");
+}
+
+void Giftbox::OnTouch(const PelTouchPtr&) {
+  boxCollider->SetEnabled(false);              // opens once
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
+  Unlock();
+  ShowStars(pivot.Get());
+  TakeGift();
+  FlyApart();
+}
+
+void Giftbox::Unlock() {
+  ItemsDisplayBase* display = RoomBase::instance->itemsDisplay.Get();
+  switch (type) {
+    case GiftboxType::Coins: OnCoinsBoxOpen(); break;
+    case GiftboxType::ItemLevel:
+      display->UnlockMinigameUnlockableItem(giftData->giftIndex);
+      display->DisplayItems();
+      break;
+    case GiftboxType::ClothesRack: display->UnlockSpecialItem(SpecialUnlockableItems::DemaskingMachine); break;
+    case GiftboxType::Kitchen: LogInfo("Tried spawning kitchen but its disabled"); break;
+    default: display->UnlockAnimalItem(type); break;
+  }
+}
+
+/// The lid flies off, the box sinks away before what came out of it.
+void Giftbox::FlyApart() {
+  if (lid) {
+    Tweens::MoveLocalY(lid.Get(), lid->LocalPosition().y + LID_FLIGHT, OPENING_TIME).SetEase(Ease::OutCubic);
+    Tweens::RotateAround(lid.Get(), {0, 0, 1}, LID_TURN, OPENING_TIME);
+    Tweens::Fade(lid.Get(), 0, OPENING_TIME, true).SetEase(Ease::InQuad);
+  }
+  Tweens::Scale(boxSprite->Object(), {1.15f, 0, 1}, OPENING_TIME).SetEase(Ease::InBack);
+  Object()->Destroy(OPENING_TIME);
+}
+
+REGISTER_COMPONENT(Giftbox)

@@ -1,0 +1,155 @@
+#include "game/toys/items/items_display_base.h"
+#include "engine/scene/template.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/beds/bed_behaviour.h"
+#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/util/extensions.h"
+#include "game/rooms/room_base.h"
+#include "game/toys/gifts/gifts_manager.h"
+#include "game/toys/items/hover_feedback.h"
+#include "game/toys/items/hover_feedback_controller.h"
+#include "sdk/save/saved_data_helper.h"
+
+namespace {
+
+constexpr float SPRING_FROM = 0.3f, SPRING_TIME = 0.6f;    // share of its size; seconds
+
+template <class Map, class Key>
+bool IsLoaded(const Map& items, Key key) { return bool(FindOr(items, key)); }
+
+/// What has no template yet is never offered.
+bool Give(const ToyDataBase* row, const ToyDataBase*& data) {
+  data = row && !row->loadPath.empty() ? row : nullptr;
+  return data != nullptr;
+}
+
+}  // namespace
+
+template <class Action>
+void ItemsDisplayBase::ForEachItem(Action&& action) const {
+  for (const auto& [key, item] : itemsMap) if (item) action(item.Get());
+  for (const auto& [key, item] : specialItemsMap) if (item) action(item.Get());
+  for (const auto& [key, item] : animalItemsMap) if (item) action(item.Get());
+}
+
+// ---- Loading ----
+
+UnlockableItem* ItemsDisplayBase::LoadItem(const ToyDataBase& row, const SceneObject* customPlace) {
+  if (row.loadPath.empty()) return nullptr;
+  UnlockableItem* item = Template(row.loadPath).Instantiate<UnlockableItem>(Object(), customPlace ? customPlace->Position() : row.toyPosition);
+  if (!item) return nullptr;
+  SetUpHoverFeedbackReference(item);
+  RoomBase::instance->OnItemLoaded(item);
+  return item;
+}
+
+/// Things without one of their own have one for each seat.
+void ItemsDisplayBase::SetUpHoverFeedbackReference(UnlockableItem* item) {
+  HoverFeedbackController* controller = RoomBase::instance->hoverFeedbackController.Get();
+  if (!controller) return;
+  if (item->hoverFeedback) return controller->AddNewHoverFeedback(item->hoverFeedback.Get());
+  for (HoverFeedback* seat : item->Object()->FindAllInChildren<HoverFeedback>()) controller->AddNewHoverFeedback(seat);
+}
+
+template <class Row, class Items>
+void ItemsDisplayBase::LoadInto(Items& items, const Row& row) {
+  UnlockableItem* item = LoadItem(row);
+  if (!item) return;
+  items[row.type] = item;
+  SavedDataHelper::SetBool(row.type, true);
+}
+
+void ItemsDisplayBase::DisplayItems() {
+  for (const AnimalUnlockableToyData& row : AnimalRows())
+    if (!IsLoaded(animalItemsMap, row.type) && SavedDataHelper::GetBool(row.type)) LoadInto(animalItemsMap, row);
+  for (const SpecialUnlockableToyData& row : SpecialRows())
+    if (!IsLoaded(specialItemsMap, row.type) && RoomBase::instance->ShouldLoadSpecialItem(row)) LoadInto(specialItemsMap, row);
+}
+
+std::string ItemsDisplayBase::SaveKey(UnlockedItemTypesKeys key, int value) { return EnumName(key) + std::to_string(value); }
+
+bool ItemsDisplayBase::IsUnloadedItemUnlocked(UnlockedItemTypesKeys key, int value, bool useOldKey) const {
+  if (IsLoaded(itemsMap, value)) return false;
+  return SavedDataHelper::GetBool(SaveKey(key, value)) ||
+         (useOldKey && SavedDataHelper::GetBool(SaveKey(UnlockedItemTypesKeys::ItemUnlocked, value)));
+}
+
+// ---- For the room ----
+
+void ItemsDisplayBase::DisableAllItems() {
+  ForEachItem([](UnlockableItem* item) { item->Object()->SetActive(false); });
+}
+
+Vec2 ItemsDisplayBase::GetMinMax() const {
+  Vec2 range;
+  ForEachItem([&](UnlockableItem* item) {
+    range = Including(range, item->ItemTransform()->Position().x);
+  });
+  return range;
+}
+
+void ItemsDisplayBase::TryInitBeds() {
+  for (const auto& [key, item] : itemsMap)
+    if (auto* bed = dynamic_cast<BedBehaviour*>(item.Get())) bed->TryInitBedWithAnimal();
+}
+
+void ItemsDisplayBase::TryGiveAnimalItems() {
+  GiftsManager* gifts = RoomBase::instance->giftsManager.Get();
+  int adults = AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Adult);
+  bool isAnyNew = false;
+  for (const AnimalUnlockableToyData& row : AnimalRows())
+    if (!IsLoaded(animalItemsMap, row.type) && !row.loadPath.empty() && adults >= row.numberOfAnimals) isAnyNew |= gifts->TrySpawnGift(row.giftbox, row);
+  if (isAnyNew) GiftsDataManager::Instance().SaveGifts();
+  DisplayItems();
+  RoomBase::instance->ExtendRoom(true);
+}
+
+// ---- Unlocking ----
+
+void ItemsDisplayBase::SpringUp(UnlockableItem* item) {
+  if (!item) return;
+  item->Object()->SetLocalScale(SPRING_FROM);
+  Tweens::Scale(item->Object(), 1, SPRING_TIME).SetEase(Ease::OutBack);
+}
+
+void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {
+  if (level < 0 || level >= LevelToyCount()) return;
+  // A gift may have been opened twice, with the game ending in between.
+  if (!IsLoaded(itemsMap, LevelToyKey(level))) {
+    LoadMinigameUnlockableItem(level);
+    SpringUp(itemsMap[LevelToyKey(level)].Get());
+  }
+  TrackUnlocked(level);
+}
+
+template <class Row, class Items>
+void ItemsDisplayBase::Unlock(Items& items, const Row* row) {
+  if (!row || IsLoaded(items, row->type)) return;
+  LoadInto(items, *row);
+  SpringUp(items[row->type].Get());
+}
+
+void ItemsDisplayBase::UnlockAnimalItem(GiftboxType type) {
+  Unlock(animalItemsMap, FindBy(AnimalRows(), &AnimalUnlockableToyData::giftbox, type));
+}
+
+void ItemsDisplayBase::UnlockSpecialItem(SpecialUnlockableItems type) { Unlock(specialItemsMap, GetSpecialItemData(type)); }
+
+// ---- Asking ----
+
+bool ItemsDisplayBase::TryGetLockedUnlockableItemData(int index, const ToyDataBase*& data) const {
+  bool isThere = index >= 0 && index < LevelToyCount() && !IsLoaded(itemsMap, LevelToyKey(index));
+  return Give(isThere ? &LevelToy(index) : nullptr, data);
+}
+
+bool ItemsDisplayBase::TryGetLockedAnimalItemData(ToyUnlockedByAnimalType type, const ToyDataBase*& data) const {
+  return Give(IsLoaded(animalItemsMap, type) ? nullptr : FindBy(AnimalRows(), &AnimalUnlockableToyData::type, type), data);
+}
+
+bool ItemsDisplayBase::TryGetLockedSpecialItemData(SpecialUnlockableItems type, const ToyDataBase*& data) const {
+  return Give(IsLoaded(specialItemsMap, type) ? nullptr : GetSpecialItemData(type), data);
+}
+
+const SpecialUnlockableToyData* ItemsDisplayBase::GetSpecialItemData(SpecialUnlockableItems type) const {
+  return FindBy(SpecialRows(), &SpecialUnlockableToyData::type, type);
+}

@@ -1,0 +1,44 @@
+#include "game/toys/items/items_display_main_room.h"
+#include "engine/scene/authored.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/util/extensions.h"
+#include "game/toys/christmas/christmas_event_data_manager.h"
+#include "sdk/analytics/google_analytics.h"
+#include "sdk/save/saved_data_helper.h"
+
+void ItemsDisplayMainRoom::Init() { TempDataManager::instance().JumperToysCount = LevelToyCount(); }
+
+void ItemsDisplayMainRoom::DisplayItems() {
+  for (int i = 0; i < LevelToyCount(); ++i)
+    if (IsUnloadedItemUnlocked(UnlockedItemTypesKeys::SortedItemUnlocked, i, true)) LoadMinigameUnlockableItem(i);
+  ItemsDisplayBase::DisplayItems();
+}
+
+void ItemsDisplayMainRoom::LoadMinigameUnlockableItem(int index) {
+  SavedDataHelper::SetBool(SaveKey(UnlockedItemTypesKeys::SortedItemUnlocked, index), true);
+  const JumperUnlockableToyData& row = items->toyData[size_t(index)];
+  bool makesRoom = row.toyType == UnlockableItemType::Trampoline && customTrampolineTransform &&
+                   ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
+  itemsMap[index] = LoadItem(row, makesRoom ? customTrampolineTransform.Get() : nullptr);
+}
+
+void ItemsDisplayMainRoom::TrackUnlocked(int index) const {
+  GoogleAnalytics::TrackEvent(TOY_TRACKING_CATEGORY, "Unlock Main Room Toy", EnumName(items->toyData[size_t(index)].toyType));
+}
+
+Vec2 ItemsDisplayMainRoom::GetMinMax() const {
+  Vec2 range = ItemsDisplayBase::GetMinMax();
+  const SpecialUnlockableToyData* portal = PortalController ? GetSpecialItemData(SpecialUnlockableItems::PortalToy) : nullptr;
+  return portal ? Including(range, portal->toyPosition.x) : range;
+}
+
+bool ItemsDisplayMainRoom::IsPortalAvailable() const { return PlayerDataManager::Instance().PortalState != PortalStates::Unavailable; }
+
+bool ItemsDisplayMainRoom::IsJumperUnlockableItemUnlocked(UnlockableItemType type) const {
+  for (int i = 0; i < LevelToyCount(); ++i)
+    if (items->toyData[size_t(i)].toyType == type) return bool(FindOr(itemsMap, i));
+  return false;
+}
+
+REGISTER_COMPONENT(ItemsDisplayMainRoom)

@@ -1,0 +1,24 @@
+#include "game/toys/items/unlockable_item.h"
+#include "engine/physics/collider_2d.h"
+#include "game/frame/input/collideable.h"
+#include "game/rooms/room_base.h"
+
+void UnlockableItem::Init() {
+  if (RoomBase::instance) mainCam = RoomBase::instance->gameCamera;
+}
+
+void UnlockableItem::CheckForTouchEnd() {
+  if (!activeTouch || !activeTouch->HasEnded()) return;
+  // Judged once: a swipe would otherwise count as a tap as soon as nothing lies over its end any more.
+  if (activeTouch->touch.phase == TouchPhase::Ended && !HasSwipedOnItem()) OnTouchEnd();
+  else Touchable::OnTouchEnd();
+}
+
+bool UnlockableItem::HasSwipedOnItem() const {
+  if (!activeTouch || !collideable || !mainCam) return true;
+  const Vec2 finger = activeTouch->touch.position;
+  const Collider2D* lifted = Physics2D::FindAt(mainCam->ToWorld(finger).XY());
+  if (!lifted || lifted->Object() != collideable->Object()) return true;
+  const Vec2 way = finger - firstTouchPos;
+  return std::abs(way.x) > SWIPE_DELTA || std::abs(way.y) > SWIPE_DELTA;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include "game/toys/items/unlockable_item.h"
+
+class CollectableStarsController;
+class PopupsManager;
+class UiText;
+
+/// The portal in the main room, through which creatures go to find a rare egg.
+class PortalController : public UnlockableItem {
+ public:
+  /// Whether that object is the portal, and it lets creatures in.
+  bool CheckCollision(const std::string& objectName) const { return !isWaiting && objectName == Name(); }
+  void SetWorldObjectReferences(PopupsManager* /*popups*/, CollectableStarsController* /*stars*/, UiText* /*popupTime*/) {}
+  void OnTouch(const PelTouchPtr&) override {}
+
+  BOOST_DESCRIBE_CLASS(PortalController, (UnlockableItem), (), (), ())
+
+ private:
+  bool isWaiting = true;                       // closed for a while
+};

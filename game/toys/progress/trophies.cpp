@@ -1,0 +1,22 @@
+#include "game/toys/progress/trophies.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/scene_object.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/util/extensions.h"
+#include "game/rooms/room_base.h"
+
+void Trophies::InitTrophies() {
+  if (trophieLevel == -1) trophieLevel = PlayerDataManager::Instance().TrophieLevel;
+  for (size_t i = 0; i < trophies.size(); ++i) trophies[i]->SetActive(int(i) < trophieLevel);
+  if (shelf) shelf->SetActive(trophieLevel > 0);
+  if (trophieLevel > 0 && !trophies.empty()) RoomBase::instance->ExtendRoomWidth(trophies.back()->Position().x);
+}
+
+Vec2 Trophies::GetMinMax() const {
+  Vec2 range;
+  for (const Ref<SceneObject>& trophy : trophies)
+    if (trophy && trophy->IsActive()) range = Including(range, trophy->Position().x);
+  return range;
+}
+
+REGISTER_COMPONENT(Trophies)

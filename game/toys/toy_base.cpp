@@ -1,0 +1,273 @@
+#include "game/toys/toy_base.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/physics/collider_2d.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/surroundings.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/input_manager.h"
+#include "game/frame/util/cool_down_timer.h"
+#include "game/frame/util/extensions.h"
+#include "game/frame/util/jump.h"
+#include "game/rooms/room_base.h"
+#include "game/toys/items/hover_feedback.h"
+#include "game/toys/items/hover_feedback_controller.h"
+
+namespace {
+
+constexpr Vec2 EXIT_DEPTH{-4, 1.5f};           // where creatures may walk
+constexpr Vec3 FX_ABOVE_ANIMAL{0, 0.6f, 0};
+constexpr float TAKE_OFF_TIME = 0.12f;         // of the squat, where it jumps at once: it is in the air already
+
+}  // namespace
+
+void ToyBase::Init() {
+  UnlockableItem::Init();
+  state = ToyState::Empty;
+  jumpState = AnimalJumpState::InAir;
+}
+
+void ToyBase::FrameStep() {
+  CheckForTouchEnd();
+  switch (state) {
+    case ToyState::Empty: break;
+    case ToyState::Equipping: Equiping(); break;
+    case ToyState::Equipped: EquipedUpdate(); break;
+    case ToyState::Removing: Removing(); break;
+    case ToyState::Removed: RemovedUpdate(); break;
+  }
+}
+
+void ToyBase::OnTouch(const PelTouchPtr& touch) {
+  UnlockableItem::OnTouch(touch);
+  if (animal) {
+    inactivityTimer = 0;
+    if (toyInteractFXTemplate) toyInteractFXTemplate.Instantiate(nullptr, animal->Position() + FX_ABOVE_ANIMAL);
+  } else if (hoverFeedback) {
+    hoverFeedback->HoverUnder(touch);
+  }
+}
+
+void ToyBase::Disabled() {
+  if (movedAnimal && movedAnimal->State() == AnimalState::InToy) movedAnimal->SetPosition(beginPos);
+}
+
+void ToyBase::BeginToyAnimation() { LogError(Text(Name(), ": this toy has no animation to begin")); }
+void ToyBase::StopToyAnimation() { LogError(Text(Name(), ": this toy has no animation to stop")); }
+
+void ToyBase::TryHideHat() {
+  if (animal) animal->HideClothType(ClothType::Hat, true);
+}
+
+void ToyBase::TryShowHiddenHat() {
+  if (animal) animal->ShowHiddenClothType(ClothType::Hat, true);
+}
+
+void ToyBase::DropAnyDraggingAnimals() {
+  StartRoutine([]() -> Routine {
+    co_await NextFrame();
+    InputManager::DropAllDraggingAnimals();
+  }());
+}
+
+// ---- In ----
+
+void ToyBase::OnZoneEnter(Collider* other) {
+  AnimalBehaviour* creature = other ? other->Find<AnimalBehaviour>() : nullptr;
+  if (!creature || state != ToyState::Empty) return;
+  switch (creature->State()) {
+    case AnimalState::Talking:
+    case AnimalState::InToy:
+    case AnimalState::InPod:
+    case AnimalState::ShowAffection:
+    case AnimalState::InBed:
+    case AnimalState::WaitingForFood:
+    case AnimalState::Dragging: return;
+    default: break;
+  }
+  if (creature->interact_type == InteractionTypes::StrongSwipe || !creature->coolDownTimer->IsCoolDownCompleteForObject(Object())) return;
+  jump = creature->State() != AnimalState::GetBackUp;
+  EquipToy(creature, true);
+}
+
+bool ToyBase::EquipToy(AnimalBehaviour* creature, bool /*selfEquipped*/) {
+  if (state != ToyState::Empty || !creature || !creature->CanInteract() || !creature->CanUseObject(Object())) return false;
+  animal = creature;
+  equipType = EquipType::Auto;
+  if (creature->State() == AnimalState::GetBackUp) {
+    equipType = EquipType::Force;
+    jump = false;
+  }
+  creature->UseToy(this);
+  BeginEquip(creature);
+  return true;
+}
+
+void ToyBase::BeginEquip(AnimalBehaviour* creature) {
+  movedAnimal = creature;
+  animPhase = 0;
+  creature->Object()->SetRotation({});
+  creature->rb->isKinematic = true;
+  creature->DisableRagdoll();
+  creature->toy = this;
+
+  startPos = beginPos = creature->Position();
+  beginPos.z = std::clamp(beginPos.z, EXIT_DEPTH.x, EXIT_DEPTH.y);
+  beginPos.y = RoomBase::GetYFromZ(beginPos.z);
+  jumpTime = 0;
+  jumpState = AnimalJumpState::Start;
+  squatTimer = 0;
+  creature->animList->TrackMovement->setTimeScale(2);
+  animationTrack = jump ? creature->PlayAnimation(creature->Animations().squat, false) : TrackEntry();
+  state = ToyState::Equipping;
+
+  if (hoverFeedback) {
+    hoverFeedback->CanHover = false;
+    if (RoomBase::instance && RoomBase::instance->hoverFeedbackController) RoomBase::instance->hoverFeedbackController->StopActiveHover();
+  }
+  if (dropOtherDraggingAnimalsOnEquip) DropAnyDraggingAnimals();
+}
+
+/// Both jumps begin so: down, and after a moment off the ground.
+void ToyBase::SquatBeforeJump() {
+  if (animationTrack && squatTimer < JumpTiming::SQUAT_TIME) {
+    squatTimer += Clock::DeltaTime();
+    return;
+  }
+  squatTimer = 0;
+  animationTrack = {};
+  movedAnimal->PlayAnimation(movedAnimal->Animations().inTheAir, true);
+  jumpState = AnimalJumpState::InAir;
+}
+
+void ToyBase::Equiping() {
+  if (!movedAnimal) return Forget();
+  switch (jumpState) {
+    case AnimalJumpState::Start: SquatBeforeJump(); break;
+    case AnimalJumpState::InAir: UpdateInAir(); break;
+    case AnimalJumpState::End:
+      animationTrack = {};
+      EndEquip();
+      break;
+    case AnimalJumpState::Neutral: break;
+  }
+}
+
+void ToyBase::UpdateInAir() {
+  if (!toySnapPosition) return;
+  const Vec3 seat = toySnapPosition->Position();
+  if (playEquipLand && !animationTrack && jumpTime >= JumpTiming::LAND_TIME)
+    animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
+  if (!AnimateFromTo(movedAnimal->Position(), seat, toySnapPosition->Angle())) return;
+  movedAnimal->SetPosition(seat);
+  jumpState = AnimalJumpState::End;
+  JumpEnded();
+}
+
+bool ToyBase::AnimateFromTo(const Vec3& /*start*/, const Vec3& end, float rotation) {
+  if (jumpTime <= 0) SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
+  jumpTime += Clock::DeltaTime() * JumpTiming::SPEED;
+  movedAnimal->SetPosition(MathHelper::Parabola(startPos, end, jumpHeight, jumpTime));
+  const float angle = movedAnimal->Object()->Angle();
+  movedAnimal->Object()->SetAngle(SmoothDampAngle(angle, freezeRotation ? 0 : rotation, smoothAngleVelocity, smoothTime, Clock::DeltaTime()));
+  if (jumpTime < 1) return false;
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
+  return true;
+}
+
+void ToyBase::EndEquip() {
+  if (shouldDisableCollideableWhileInUse) SetTouchable(false);
+  animal->PlayRandomAnimation(animal->animList->ActionClickEmotions);
+  animal->QueueAnimation(animal->Animations().neutral, true);
+  animal->PlayAnimation(animal->Animations().idle, true);
+  state = ToyState::Equipped;
+  animal->coolDownTimer->StartTimer(Object());
+  if (shouldHideHatWhileInUse) TryHideHat();
+  equipedTimer = 0;
+  inactivityTimer = 0;
+}
+
+void ToyBase::EquipedUpdate() {
+  inactivityTimer += Clock::DeltaTime();
+  equipedTimer += Clock::DeltaTime();
+  if (equipedTimer < timeInToy) return;
+  BeginRemove();
+  equipedTimer = 0;
+}
+
+// ---- Out ----
+
+void ToyBase::BeginRemove() {
+  if (!movedAnimal) return Forget();
+  animPhase = 0;
+  movedAnimal->ResetTrack(movedAnimal->animList->TrackEmotion);
+  movedAnimal->ResetTrack(movedAnimal->animList->TrackMovement);
+  animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
+  if (!jump) movedAnimal->animController->AddToPlaySequence(movedAnimal->Animations().inTheAir, true, TAKE_OFF_TIME);
+  startPos = movedAnimal->Position();
+  jumpTime = 0;
+  squatTimer = 0;
+  jumpState = jump ? AnimalJumpState::Start : AnimalJumpState::InAir;
+  state = ToyState::Removing;
+}
+
+void ToyBase::Removing() {
+  if (!movedAnimal) return Forget();
+  switch (jumpState) {
+    case AnimalJumpState::Start: SquatBeforeJump(); break;
+    case AnimalJumpState::InAir:
+      if (!animationTrack && jumpTime >= JumpTiming::LAND_TIME) animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
+      if (!AnimateFromTo(movedAnimal->Position(), beginPos, 0)) break;
+      movedAnimal->SetPosition(beginPos);
+      jumpState = AnimalJumpState::End;
+      break;
+    case AnimalJumpState::End:
+      animationTrack = {};
+      EndRemove();
+      jumpState = AnimalJumpState::InAir;
+      break;
+    case AnimalJumpState::Neutral: break;
+  }
+}
+
+void ToyBase::EndRemove() {
+  jump = false;
+  state = ToyState::Removed;
+  inactivityTimer = 0;
+  Free();
+
+  AnimalBehaviour* leaving = movedAnimal.Get();
+  animal = movedAnimal = nullptr;
+  if (!leaving) return;
+  leaving->Object()->SetRotation({});
+  leaving->toy = nullptr;
+  leaving->SetState(AnimalState::Walking);
+  leaving->coolDownTimer->StartTimer(Object());
+  leaving->sphereCollider->SetEnabled(true);
+  leaving->rb->useGravity = true;
+  leaving->rb->isKinematic = false;
+  if (shouldHideHatWhileInUse) leaving->ShowHiddenClothType(ClothType::Hat, true);
+  Surroundings::UpdateTeleportStatus(leaving->AnimalType());
+}
+
+void ToyBase::RemovedUpdate() { state = ToyState::Empty; }
+
+/// Others may see and touch it again.
+void ToyBase::Free() {
+  if (shouldDisableCollideableWhileInUse) SetTouchable(true);
+  if (hoverFeedback) hoverFeedback->CanHover = true;
+}
+
+/// The creature was taken out of the room meanwhile.
+void ToyBase::Forget() {
+  animal = movedAnimal = nullptr;
+  animationTrack = {};
+  jump = false;
+  state = ToyState::Empty;
+  Free();
+}
+
+void ToyBase::SetTouchable(bool value) {
+  if (Collider2D* shape = hoverFeedback ? hoverFeedback->Find<Collider2D>() : nullptr) shape->SetEnabled(value);
+}

@@ -1,8 +1,0 @@
-#pragma once
-#include "game/frame/toys/toy_base.h"
-
-/// Where creatures paint.
-class ToyEasel : public ToyBase {
- public:
-  BOOST_DESCRIBE_CLASS(ToyEasel, (ToyBase), (), (), ())
-};

@@ -1,0 +1,65 @@
+#include "game/toys/toys/swinging_toy.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/sound_controller.h"
+
+namespace {
+constexpr float SOFT_TIME = 0.5f;              // seconds to begin and to end
+constexpr float SHAKE = 3.5f, SHAKE_TIME = 0.7f;       // degrees and seconds, when tapped
+}  // namespace
+
+void SwingingToy::FirstFrame() {
+  if (moving) rest = moving->LocalPosition();
+}
+
+void SwingingToy::OnTouchEnd() {
+  ToyBase::OnTouchEnd();
+  if (state != ToyState::Empty || !hoverFeedback) return;
+  isPushed = true;
+  swing = 0;
+  PlaySound();
+  SceneObject* picture = hoverFeedback->Object();
+  Tweens::Value(picture, SHAKE, 0, SHAKE_TIME, [picture](float angle) { picture->SetLocalAngle(angle); }).SetEase(Ease::OutElastic);
+}
+
+void SwingingToy::PlaySound() const {
+  const SoundOptions here{.spatial = true, .x = Position().x};
+  if (sound) SoundController::PlayMainRoomToySound(*sound, here);
+  else if (state == ToyState::Empty) SoundController::PlayInteractionSound(InteractionSounds::BoxRattle, here);
+}
+
+void SwingingToy::EndEquip() {
+  ToyBase::EndEquip();
+  swing = 0;
+  animal->animList->TrackMovement->setTimeScale(1);
+  if (!ride) return;
+  animal->animController->PlayAnimation(ride, int(AnimationTrack::Movement), true);
+  animal->ResetTrack(animal->animList->TrackEmotion);      // rides have faces of their own
+}
+
+void SwingingToy::FrameStep() {
+  ToyBase::FrameStep();
+  if (!moving) return;
+  strength = MoveTowards(strength, state == ToyState::Equipped || isPushed ? 1 : 0, Clock::DeltaTime() / SOFT_TIME);
+  if (strength <= 0) return;
+  const int before = int(swing);
+  swing += Clock::DeltaTime() * pace;
+  if (int(swing) > before) {
+    if (state == ToyState::Equipped) PlaySound();
+    isPushed = false;
+  }
+  const float share = std::pow(std::sin(swing * PI), 2.0f) * strength;
+  moving->SetLocalPosition(rest + Vec3(way * share) - Vec3(0, sag * 4 * share * (1 - share)));
+  moving->SetLocalAngle(rock * float(std::sin(swing * 2 * PI)) * strength);
+}
+
+void SwingingToy::EquipedUpdate() {
+  ToyBase::EquipedUpdate();
+  if (state != ToyState::Equipped || !animal || !toySnapPosition) return;
+  animal->SetPosition(toySnapPosition->Position());
+  animal->Object()->SetAngle(toySnapPosition->Angle());
+}
+
+REGISTER_COMPONENT(SwingingToy)

@@ -1,4 +1,0 @@
-#pragma once
-
-/// The kit's components.
-void RegisterKit();
