@@ -25,35 +25,35 @@ using Jobs = std::map<std::string, Job>;   // by the file below resources/
 
 std::string MarkOf(std::string_view text) { return std::to_string(std::hash<std::string_view>()(text)); }
 
-struct Line { std::string folder, name, options, layers; int number = 0; };
+struct Line { std::string name, options, layers; int number = 0; };
 
-// "[animal]" begins a folder, "Name options : layers" an effect, which goes on in indented lines.
+// "Name options : layers" is an effect, which goes on in indented lines.
 std::vector<Line> ReadEffects(const fs::path& file, std::vector<std::string>& faults) {
   std::vector<Line> effects;
   std::istringstream lines(ReadFile(file));
-  std::string folder;
   int number = 0;
   for (std::string line; std::getline(lines, line);) {
     ++number;
     std::string text(Trim(line));
     if (text.empty() || text[0] == '#') continue;
     size_t colon = text.find(" :");
-    if (text[0] == '[' && text.back() == ']') folder = text.substr(1, text.size() - 2);
-    else if (std::isspace(uint8_t(line[0])) && !effects.empty()) effects.back().layers += " " + text;
+    if (std::isspace(uint8_t(line[0])) && !effects.empty()) effects.back().layers += " " + text;
     else if (colon == std::string::npos) faults.push_back(file.string() + ":" + std::to_string(number) + ": an effect is written 'name : layers'");
     else {
       std::string head = text.substr(0, colon);
       size_t end = std::min(head.find(' '), head.size());
-      effects.push_back({folder, head.substr(0, end), head.substr(end), text.substr(colon + 2), number});
+      effects.push_back({head.substr(0, end), head.substr(end), text.substr(colon + 2), number});
     }
   }
   return effects;
 }
 
-std::string ClipList(const std::map<std::string, std::map<std::string, std::vector<std::string>>>& clips) {
-  std::string text = "{";
+using Clips = std::map<std::string, std::map<std::string, std::vector<std::string>>>;     // of each folder's effects
+
+std::string ClipList(const Clips& clips) {
+  std::string text = "{\"groups\": {";
   for (const auto& [folder, effects] : clips) {
-    text += (text.size() > 1 ? ",\n" : "\n") + ("\"" + folder + "\": {");
+    text += (text.back() == '{' ? "\n" : ",\n") + ("\"" + folder + "\": {");
     const char* between = "\n";
     for (const auto& [name, paths] : effects) {
       text += between + ("  \"" + name + "\": [");
@@ -63,39 +63,40 @@ std::string ClipList(const std::map<std::string, std::map<std::string, std::vect
     }
     text += "}";
   }
-  return text + "\n}\n";
+  return text + "\n}}\n";
 }
 
-void AddEffects(const fs::path& file, Jobs& jobs, std::vector<std::string>& faults) {
-  std::map<std::string, std::map<std::string, std::vector<std::string>>> clips;
+void AddEffects(const fs::path& file, Clips& clips, Jobs& jobs, std::vector<std::string>& faults) {
+  const std::string folder = file.stem().string();
   for (const Line& line : ReadEffects(file, faults)) {
     std::string source = file.string() + ":" + std::to_string(line.number);
     try {
       Effect effect = Effect::Read(line.name, line.options, line.layers);
-      if (!clips[line.folder].try_emplace(line.name).second) throw std::invalid_argument("a second '" + line.name + "'");
+      if (!clips[folder].try_emplace(line.name).second) throw std::invalid_argument("a second '" + line.name + "'");
       for (int i = 0; i < effect.Variants(); ++i) {
-        std::string path = "sounds/" + line.folder + "/" + line.name + (effect.Variants() > 1 ? "_" + std::to_string(i + 1) : "");
-        clips[line.folder][line.name].push_back(path);
+        std::string path = "sounds/" + folder + "/" + line.name + (effect.Variants() > 1 ? "_" + std::to_string(i + 1) : "");
+        clips[folder][line.name].push_back(path);
         jobs[path + ".wav"] = {source, MarkOf(line.name + line.options + ":" + line.layers), [=] { return EncodeWave(effect.Render(i)); }};
       }
     } catch (const std::exception& failure) {
       faults.push_back(source + ": " + failure.what());
     }
   }
-  std::string list = ClipList(clips);
-  jobs["sounds/clips.json"] = {file.string(), MarkOf(list), [=] { return list; }};
 }
 }  // namespace
 
 SoundBake BakeSounds(const fs::path& sounds, const fs::path& output) {
   SoundBake result;
   Jobs jobs;
-  if (fs::exists(sounds / "effects.txt")) AddEffects(sounds / "effects.txt", jobs, result.faults);
-  for (const char* folder : {"music", "recorded"}) {
+  Clips clips;
+  for (const std::string_view folder : {"effects", "music", "recorded"}) {
     if (!fs::exists(sounds / folder)) continue;
     for (const auto& entry : fs::recursive_directory_iterator(sounds / folder)) {
       fs::path file = entry.path(), below = file.lexically_relative(sounds / folder), ending = file.extension();
-      if (ending == ".txt" && folder == std::string_view("music") && file.filename() != "README.txt") {
+      if (file.filename() == "README.txt") continue;
+      if (ending == ".txt" && folder == "effects") {
+        AddEffects(file, clips, jobs, result.faults);
+      } else if (ending == ".txt" && folder == "music") {
         std::string text = ReadFile(file);
         jobs["Audio/Music/" + fs::path(below).replace_extension(".ogg").string()] = {
           file.string(), MarkOf(text), [=] { return EncodeMusic(Tune::Read(text).Render()); }};
@@ -106,6 +107,9 @@ SoundBake BakeSounds(const fs::path& sounds, const fs::path& output) {
       }
     }
   }
+
+  std::string list = ClipList(clips);
+  jobs["sounds/clips.json"] = {(sounds / "effects").string(), MarkOf(list), [=] { return list; }};
 
   fs::path resources = output / "resources";
   Files::MakeFolder(resources.string());

@@ -7,6 +7,7 @@
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/ui/new_item_notification.h"
 #include "game/frame/ui/popups_manager.h"

@@ -5,6 +5,7 @@
 #include "game/creatures/care/food_items_manager.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/trash/trash_manager.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/ui/new_item_notification.h"

@@ -2,7 +2,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/physics/collider_2d.h"
 #include "engine/skeleton/skeleton_renderer.h"
-#include "game/frame/audio/sounds.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/progress/states.h"
 #include "game/frame/scenes/scenes.h"
 #include "game/toys/toy_base.h"

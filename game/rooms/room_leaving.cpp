@@ -6,6 +6,7 @@
 #include "game/creatures/skins/make_up_skins_manager.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"

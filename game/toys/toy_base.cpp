@@ -5,6 +5,7 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/util/cool_down_timer.h"

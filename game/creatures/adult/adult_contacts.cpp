@@ -2,6 +2,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/talk/animal_dialog.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/squash.h"
 

@@ -4,6 +4,7 @@
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "sdk/save/saved_data.h"
 

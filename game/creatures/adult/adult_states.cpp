@@ -5,6 +5,7 @@
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/talk/animal_dialog.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/util/cool_down_timer.h"

@@ -6,6 +6,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/skins/make_up_skins_manager.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/progress/player_data_manager.h"

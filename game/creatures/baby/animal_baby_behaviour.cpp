@@ -5,6 +5,7 @@
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/motion/squash.h"

@@ -7,6 +7,7 @@
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/follow_object.h"
 #include "game/frame/motion/particles_controller.h"

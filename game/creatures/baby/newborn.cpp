@@ -3,6 +3,7 @@
 #include "game/creatures/care/food_items_manager.h"
 #include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/rooms/room_base.h"

@@ -8,6 +8,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/surroundings.h"
 #include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/motion/shadow.h"

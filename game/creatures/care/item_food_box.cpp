@@ -2,7 +2,9 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/rooms/room_base.h"
 #include "game/toys/party/birthday_controller.h"
 

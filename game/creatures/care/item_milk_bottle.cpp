@@ -3,7 +3,9 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "sdk/save/saved_data.h"
 
 namespace {

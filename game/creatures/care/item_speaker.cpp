@@ -1,6 +1,7 @@
 #include "game/creatures/care/item_speaker.h"
 #include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/ui/ui_animated_button.h"
 
 void ItemSpeaker::OnTouch(const PelTouchPtr& touch) {

@@ -3,6 +3,7 @@
 #include "engine/render/drawable.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "game/creatures/reward_eggs/collectable_sticker.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/ui/hold_button.h"
 

@@ -3,6 +3,7 @@
 #include "game/creatures/reward_eggs/collectable_sticker.h"
 #include "game/creatures/reward_eggs/egg_rewards_hints_controller.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/ui/popups_manager.h"

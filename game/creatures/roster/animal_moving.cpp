@@ -7,6 +7,7 @@
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/skins/make_up_skins_manager.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/rooms/room_base.h"

@@ -3,6 +3,7 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 
 namespace {

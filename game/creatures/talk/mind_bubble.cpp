@@ -3,6 +3,7 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animal_spawn_data.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
 

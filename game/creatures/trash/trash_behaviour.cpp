@@ -1,6 +1,7 @@
 #include "game/creatures/trash/trash_behaviour.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/surroundings.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 
 void TrashBehaviour::OnTouch(const PelTouchPtr&) {

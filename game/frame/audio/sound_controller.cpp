@@ -5,6 +5,12 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_button.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/interaction_sounds.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
+#include "game/frame/audio/minigame_sounds.h"
+#include "game/frame/audio/second_room_toys_sounds.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/util/extensions.h"
 #include "sdk/single_instance.h"
@@ -59,36 +65,24 @@ void SoundController::FrameStep() {
 
 // ---- Playing ----
 
-template <class Sound>
-AudioSource* SoundController::PlayByType(Clips<Sound> SoundTable::*clips, Sound type, const SoundOptions& options) {
-  if (!instance) return nullptr;
-  const Clips<Sound>& all = *instance->table.*clips;
-  auto found = all.find(type);
-  if (found == all.end()) {
-    LogError(EnumName(type) + " sound was not found in dictionary!");
-    return nullptr;
-  }
-  return PlayAudioClip(SoundAsset(GetRandomItemFromList(found->second)), options);
+const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sound) const {
+  if (auto group = table->groups.find(sound.folder); group != table->groups.end())
+    if (auto found = group->second.find(sound.name); found != group->second.end()) return &found->second;
+  LogError(Text("content/sounds/effects/", sound.folder, ".txt has no ", sound.name));
+  return nullptr;
 }
 
-AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) {
-  return PlayByType(&SoundTable::ui, type, options);
+AudioSource* SoundController::Play(const GroupedSound& sound, const SoundOptions& options) {
+  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
+  return clips ? PlayAudioClip(SoundAsset(GetRandomItemFromList(*clips)), options) : nullptr;
 }
-AudioSource* SoundController::PlayAnimalSound(AnimalSounds type, const SoundOptions& options) {
-  return PlayByType(&SoundTable::animal, type, options);
-}
-AudioSource* SoundController::PlayInteractionSound(InteractionSounds type, const SoundOptions& options) {
-  return PlayByType(&SoundTable::interaction, type, options);
-}
-AudioSource* SoundController::PlayMainRoomToySound(MainRoomToysSounds type, const SoundOptions& options) {
-  return PlayByType(&SoundTable::main_room, type, options);
-}
-AudioSource* SoundController::PlaySecondRoomToySound(SecondRoomToysSounds type, const SoundOptions& options) {
-  return PlayByType(&SoundTable::second_room, type, options);
-}
-AudioSource* SoundController::PlayMinigameSound(MinigameSounds type, const SoundOptions& options) {
-  return PlayByType(&SoundTable::minigame, type, options);
-}
+
+AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) { return Play(type, options); }
+AudioSource* SoundController::PlayAnimalSound(AnimalSounds type, const SoundOptions& options) { return Play(type, options); }
+AudioSource* SoundController::PlayInteractionSound(InteractionSounds type, const SoundOptions& options) { return Play(type, options); }
+AudioSource* SoundController::PlayMainRoomToySound(MainRoomToysSounds type, const SoundOptions& options) { return Play(type, options); }
+AudioSource* SoundController::PlaySecondRoomToySound(SecondRoomToysSounds type, const SoundOptions& options) { return Play(type, options); }
+AudioSource* SoundController::PlayMinigameSound(MinigameSounds type, const SoundOptions& options) { return Play(type, options); }
 
 AudioSource* SoundController::PlayAudioClip(const SoundAsset& clip, const SoundOptions& options) {
   if (!instance || instance->IsDropped(options)) return nullptr;
@@ -147,22 +141,15 @@ void SoundController::PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOpti
   PlayAudioClip(clip, options);
 }
 
-template <class Sound>
-void SoundController::PlayOnceByType(Clips<Sound> SoundTable::*clips, Sound type, SoundOptions options) {
-  if (!instance) return;
-  const Clips<Sound>& all = *instance->table.*clips;
-  auto found = all.find(type);
-  if (found == all.end() || instance->IsHeardInRoom(found->second)) return;
+void SoundController::PlaySpatialOnce(const GroupedSound& sound, SoundOptions options) {
+  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
+  if (!clips || instance->IsHeardInRoom(*clips)) return;
   options.spatial = true;
-  PlayByType(clips, type, options);
+  Play(sound, options);
 }
 
-void SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options) {
-  PlayOnceByType(&SoundTable::animal, type, options);
-}
-void SoundController::PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options) {
-  PlayOnceByType(&SoundTable::minigame, type, options);
-}
+void SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options) { PlaySpatialOnce(type, options); }
+void SoundController::PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options) { PlaySpatialOnce(type, options); }
 
 // ---- The pool ----
 

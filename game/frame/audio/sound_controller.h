@@ -5,7 +5,13 @@
 #include "engine/data/table.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
-#include "game/frame/audio/sounds.h"
+
+enum class UISounds;
+enum class AnimalSounds;
+enum class InteractionSounds;
+enum class MainRoomToysSounds;
+enum class SecondRoomToysSounds;
+enum class MinigameSounds;
 
 /// How a sound effect is played.
 struct SoundOptions {
@@ -22,16 +28,20 @@ struct SoundOptions {
 
 /// Which clips each sound has, by the paths of their files; written by the baker.
 struct SoundTable {
-  template <class Sound> using Clips = std::map<Sound, std::vector<std::string>>;
-  std::map<std::string, std::vector<std::string>> frame;     // those that scenes name themselves
-  Clips<UISounds> ui;
-  Clips<AnimalSounds> animal;
-  Clips<InteractionSounds> interaction;
-  Clips<MainRoomToysSounds> main_room;
-  Clips<SecondRoomToysSounds> second_room;
-  Clips<MinigameSounds> minigame;
+  using Group = std::map<std::string, std::vector<std::string>>;
+  std::map<std::string, Group> groups;       // by folder
 };
-BOOST_DESCRIBE_STRUCT(SoundTable, (), (frame, ui, animal, interaction, main_room, second_room, minigame))
+BOOST_DESCRIBE_STRUCT(SoundTable, (), (groups))
+
+/// A sound of any group (sound_group.h).
+struct GroupedSound {
+  template <class Group>
+    requires requires(Group sound) { FolderOf(sound); }
+  GroupedSound(Group sound) : folder(FolderOf(sound)), name(EnumName(sound)) {}
+
+  const char* folder;
+  const std::string& name;
+};
 
 /// One pooled sound: an audio source at a place in the room. Free while its object is inactive.
 class SoundSource : public Component {
@@ -45,12 +55,14 @@ class SoundSource : public Component {
 /// Plays every sound effect of the game. Falls silent around each covered scene change. All operations that play can be
 /// called without any controller, and then do nothing.
 ///
+///     #include "game/frame/audio/animal_sounds.h"
 ///     SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
 class SoundController : public Component {
  public:
   static inline Ref<SoundController> instance;
 
   /// What plays the sound: keep it to stop a loop. Null when the request was dropped.
+  static AudioSource* Play(const GroupedSound& sound, const SoundOptions& options = {});
   static AudioSource* PlayUISound(UISounds type, const SoundOptions& options = {});
   static AudioSource* PlayAnimalSound(AnimalSounds type, const SoundOptions& options = {});
   static AudioSource* PlayInteractionSound(InteractionSounds type, const SoundOptions& options = {});
@@ -60,6 +72,7 @@ class SoundController : public Component {
   static AudioSource* PlayAudioClip(const SoundAsset& clip, const SoundOptions& options = {});
 
   // Only if none of its clips is heard from somewhere in the room already.
+  static void PlaySpatialOnce(const GroupedSound& sound, SoundOptions options = {});
   static void PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options = {});
   static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
   static void PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options = {});
@@ -80,9 +93,7 @@ class SoundController : public Component {
   void FrameStep() override;
 
  private:
-  template <class Sound> using Clips = SoundTable::Clips<Sound>;
-  template <class Sound> static AudioSource* PlayByType(Clips<Sound> SoundTable::*clips, Sound type, const SoundOptions& options);
-  template <class Sound> static void PlayOnceByType(Clips<Sound> SoundTable::*clips, Sound type, SoundOptions options);
+  const std::vector<std::string>* ClipsOf(const GroupedSound& sound) const;
   bool IsDropped(const SoundOptions& options) const;
   AudioSource* PlayShared(const SoundAsset& clip, const SoundOptions& options);
   bool WasAskedForJustNow(const SoundAsset& clip);

@@ -1,5 +1,6 @@
 #include "game/frame/scenes/greeting_creature.h"
 #include "engine/scene/authored.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
 

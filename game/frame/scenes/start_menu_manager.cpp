@@ -3,6 +3,7 @@
 #include "engine/scene/clock.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/toys/christmas/christmas_event_data_manager.h"

@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 
 void PopupBase::FirstFrame() {
   state = defaultState;

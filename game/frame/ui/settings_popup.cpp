@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/ui/popups_manager.h"
 
 void SettingsPopup::ShowSettings() {

@@ -1,6 +1,7 @@
 #include "game/frame/ui/small_parts.h"
 #include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 
 void NotBreakableText::FirstFrame() {
   UiText* label = Find<UiText>();

@@ -5,6 +5,7 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/coins/coins_popups.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/scale_by_z.h"
 #include "game/rooms/room_base.h"

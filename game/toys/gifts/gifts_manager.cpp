@@ -1,6 +1,7 @@
 #include "game/toys/gifts/gifts_manager.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/rooms/room_base.h"
 #include "game/toys/christmas/christmas_event_data_manager.h"

@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/scale_by_z.h"
 

@@ -3,6 +3,7 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include <optional>
-#include "game/frame/audio/sounds.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/toys/toy_base.h"
 
 /// A toy that swings, bounces or slides with whoever sits in it. Tapped while it is empty, it swings once by itself.

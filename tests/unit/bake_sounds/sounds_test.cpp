@@ -104,7 +104,7 @@ TEST(Effects, AreAsLoudAsEachOtherAndNeverHarsh) {
 
 TEST(SoundBaking, DoesOnlyWhatChanged) {
   fs::path folder = fs::temp_directory_path() / ("sounds" + std::to_string(getpid())), sounds = folder / "sounds", made = folder / "out/resources";
-  WriteText(sounds / "effects.txt", "[ui]\nPop x2 : sine len=.05\nClick : noise len=.02\n");
+  WriteText(sounds / "effects/ui.txt", "Pop x2 : sine len=.05\nClick : noise len=.02\n");
   WriteText(sounds / "music/deep/small.txt", SMALL_TUNE);
   SoundBake first = BakeSounds(sounds, folder / "out");
   EXPECT_TRUE(first.faults.empty());
@@ -115,11 +115,11 @@ TEST(SoundBaking, DoesOnlyWhatChanged) {
   EXPECT_EQ(BakeSounds(sounds, folder / "out").written, 0);
 
   // A recording takes the place of a made sound; what is gone goes; what is wrong is named and left out.
-  WriteText(sounds / "effects.txt", "[ui]\nClick : noise len=.02\nBad : nose len=.02\n");
+  WriteText(sounds / "effects/ui.txt", "Click : noise len=.02\nBad : nose len=.02\n");
   WriteText(sounds / "recorded/sounds/ui/Click.wav", "a recording");
   SoundBake second = BakeSounds(sounds, folder / "out");
   ASSERT_EQ(second.faults.size(), 1u);
-  EXPECT_EQ(second.faults[0], (sounds / "effects.txt").string() + ":3: no such wave: 'nose'");
+  EXPECT_EQ(second.faults[0], (sounds / "effects/ui.txt").string() + ":2: no such wave: 'nose'");
   EXPECT_EQ(ReadFile(made / "sounds/ui/Click.wav"), "a recording");
   EXPECT_FALSE(fs::exists(made / "sounds/ui/Pop_1.wav"));
   fs::remove_all(folder);

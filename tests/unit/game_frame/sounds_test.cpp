@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <regex>
 #include "engine/audio/mixer.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/stage.h"
@@ -69,19 +70,24 @@ TEST_F(SoundsTest, NoTwoSoundAlike) {
   EXPECT_EQ(SoundController::PlayAudioClip(hum, {.pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
 }
 
-template <class Sound>
-void ExpectClips(const std::string& effects) {
-  for (Sound sound : EnumValues<Sound>()) EXPECT_NE(effects.find("\n" + EnumName(sound) + " "), std::string::npos) << EnumName(sound);
-}
-
-TEST_F(SoundsTest, EverySoundThatTheGameNamesIsMade) {
-  const std::string effects = Files::Read("content/sounds/effects.txt").value();
-  ExpectClips<UISounds>(effects);
-  ExpectClips<AnimalSounds>(effects);
-  ExpectClips<InteractionSounds>(effects);
-  ExpectClips<MainRoomToysSounds>(effects);
-  ExpectClips<SecondRoomToysSounds>(effects);
-  ExpectClips<MinigameSounds>(effects);
+// Every group, wherever its header lies, has a text with one line for each of its names, and no line that nobody names.
+TEST(SoundGroups, HaveATextThatMakesEachOfTheirSounds) {
+  const std::regex group(R"(\nSOUND_GROUP\((\w+), (\w+),([^)]*)\))"), word(R"(\w+)"), line(R"((?:^|\n)(\w+)[^\n]* :)");
+  auto words = [](const std::string& text, const std::regex& pattern, int part) {
+    std::set<std::string> found;
+    for (std::sregex_iterator i(text.begin(), text.end(), pattern), end; i != end; ++i) found.insert((*i)[part]);
+    return found;
+  };
+  int groups = 0;
+  for (const auto& file : std::filesystem::recursive_directory_iterator("game")) {
+    if (file.path().extension() != ".h") continue;
+    const std::string header = Files::Read(file.path().string()).value();
+    for (std::sregex_iterator i(header.begin(), header.end(), group), end; i != end; ++i, ++groups) {
+      const std::string effects = Files::Read("content/sounds/effects/" + (*i)[2].str() + ".txt").value_or("");
+      EXPECT_EQ(words(effects, line, 1), words((*i)[3], word, 0)) << (*i)[1];
+    }
+  }
+  EXPECT_GE(groups, 6);
 }
 
 }  // namespace
