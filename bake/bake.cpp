@@ -1,5 +1,6 @@
 #include "bake/bake.h"
 #include <map>
+#include "bake/art_text.h"
 #include "bake/atlas.h"
 #include "bake/creatures/expand.h"
 #include "bake/drawing.h"
@@ -41,10 +42,16 @@ std::map<std::string, Drawing> ListDrawings(const fs::path& art, std::vector<std
       faults.push_back((art / "creatures").string() + ": " + failure.what());
     }
   }
+  const ArtValues palette = ReadPalette(art);
   for (const auto& entry : fs::recursive_directory_iterator(art)) {
     if (entry.path().extension() != ".svg") continue;
     std::string path = fs::path(entry.path()).replace_extension().lexically_relative(art).string();
-    drawings[path] = {.path = path, .source = entry.path().string(), .svg = ReadFile(entry.path())};
+    Drawing& drawing = drawings[path] = {.path = path, .source = entry.path().string()};
+    try {
+      drawing.svg = ExpandDrawing(palette, ReadFile(entry.path()));
+    } catch (const ContentFault& fault) {
+      drawing.fault = drawing.source + fault.what();
+    }
   }
   return drawings;
 }
@@ -59,7 +66,7 @@ BakeSettings ReadSettings(const fs::path& file, std::vector<std::string>& faults
   }
 }
 
-std::string MarkOf(const std::vector<Drawing*>& drawings) {
+std::string MarkOf(const std::vector<const Drawing*>& drawings) {
   size_t hash = 0;
   for (const Drawing* drawing : drawings)
     for (size_t part : {std::hash<std::string>()(drawing->path), std::hash<std::string>()(drawing->svg), std::hash<float>()(drawing->scale)})
@@ -69,6 +76,10 @@ std::string MarkOf(const std::vector<Drawing*>& drawings) {
 
 void Render(Drawing& drawing) {
   try {
+    if (!drawing.fault.empty()) {
+      drawing.pictures = {StandInPicture(drawing.path)};
+      return;
+    }
     drawing.pictures = BakeDrawing(drawing.path, drawing.svg, drawing.scale);
   } catch (const ContentFault& fault) {
     drawing.fault = drawing.source + fault.what();
@@ -87,11 +98,32 @@ bool WriteAtlas(const StaleAtlas& atlas, const BakeFolders& folders) {
   return Files::Write((folders.output / AtlasFile(atlas.name)).string(), pages.ToFile(atlas.name));
 }
 
+/// places.json: what drawings mark for the game, by drawing and name.
+void BakePlaces(const std::map<std::string, Drawing>& drawings, const BakeFolders& folders, BakeRecord& record) {
+  const char* file = "places.json";
+  std::vector<const Drawing*> marked;
+  for (const auto& [path, drawing] : drawings)
+    if (drawing.svg.find("data-pivot") != std::string::npos || drawing.svg.find("<place ") != std::string::npos) marked.push_back(&drawing);
+  const std::string mark = MarkOf(marked);
+  record.Keep(file, mark);
+  if (record.IsFresh(file, mark)) return;
+  record.Unsettle();
+  Json places;
+  for (const Drawing* drawing : marked) {
+    try {
+      places.Set(drawing->path, PlacesOf(drawing->svg));
+    } catch (const ContentFault&) {}                 // named when it is rendered
+  }
+  if (!Files::Write((folders.output / file).string(), places.ToText(true))) throw std::runtime_error("could not write places.json");
+}
+
 void BakeArt(const BakeFolders& folders, BakeRecord& record, BakeResult& result) {
   fs::path art = folders.content / "art";
   if (!fs::exists(art)) return;
   BakeSettings settings = ReadSettings(art / "bake.txt", result.faults);
   std::map<std::string, Drawing> drawings = ListDrawings(art, result.faults);
+
+  BakePlaces(drawings, folders, record);
 
   std::map<std::string, std::vector<Drawing*>> atlases;
   for (auto& [path, drawing] : drawings) {
@@ -103,7 +135,7 @@ void BakeArt(const BakeFolders& folders, BakeRecord& record, BakeResult& result)
   std::vector<Drawing*> work;
   std::string marks;
   for (const auto& [name, members] : atlases) {
-    std::string file = AtlasFile(name), mark = MarkOf(members);
+    std::string file = AtlasFile(name), mark = MarkOf({members.begin(), members.end()});
     record.Keep(file, mark);
     marks += file + mark;
     if (record.IsFresh(file, mark)) continue;

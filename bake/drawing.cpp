@@ -14,16 +14,19 @@ using Attributes = std::map<std::string, std::string>;
 struct Outline {
   Attributes svg;
   std::vector<Attributes> parts;   // top-level `<g>` with an id
+  std::vector<Attributes> places;  // top-level `<place>`
   int depth = 0;
 };
 
 void OnElement(GMarkupParseContext*, const char* name, const char** keys, const char** values, void* data, GError**) {
   auto& outline = *static_cast<Outline*>(data);
   int depth = outline.depth++;
-  if (depth > 1 || (depth == 1 && std::strcmp(name, "g") != 0)) return;
+  const bool isPlace = std::strcmp(name, "place") == 0;
+  if (depth > 1 || (depth == 1 && !isPlace && std::strcmp(name, "g") != 0)) return;
   Attributes attributes;
   for (; *keys; ++keys, ++values) attributes[*keys] = *values;
   if (depth == 0) outline.svg = std::move(attributes);
+  else if (isPlace) outline.places.push_back(std::move(attributes));
   else if (attributes.contains("id")) outline.parts.push_back(std::move(attributes));
 }
 
@@ -109,10 +112,39 @@ void Trim(cairo_surface_t* surface, float scale, BakedPicture& picture) {
     }
 }
 
+/// The drawing's width and height, from its viewBox where it has no others.
+Vec2 SizeOf(const Outline& outline) {
+  for (const char* side : {"width", "height"})
+    if (!outline.svg.contains(side)) {
+      auto box = Numbers(outline.svg, "viewBox", 4);
+      return box.empty() ? Vec2() : Vec2{box[2], box[3]};
+    }
+  return {Numbers(outline.svg, "width", 1)[0], Numbers(outline.svg, "height", 1)[0]};
+}
+
+Json PlacesIn(const Outline& outline) {
+  Json places;
+  auto add = [&](const std::string& name, const std::vector<float>& at) { places.Set(name, JsonList{at[0], at[1]}); };
+  const Vec2 middle = SizeOf(outline) * 0.5f;
+  auto pivot = Numbers(outline.svg, "data-pivot", 2);
+  add("", pivot.empty() ? std::vector{middle.x, middle.y} : pivot);
+  for (const Attributes& part : outline.parts)
+    if (auto own = Numbers(part, "data-pivot", 2); !own.empty()) add(part.at("id"), own);
+  for (const Attributes& place : outline.places) {
+    const auto x = Numbers(place, "x", 1), y = Numbers(place, "y", 1);
+    if (!place.contains("id") || x.empty() || y.empty()) throw ContentFault(": a <place> needs an id, x and y");
+    add(place.at("id"), {x[0], y[0]});
+  }
+  return places;
+}
+
 }  // namespace
+
+Json PlacesOf(const std::string& svg) { return PlacesIn(ReadOutline(svg)); }
 
 std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string& svg, float scale) {
   Outline outline = ReadOutline(svg);
+  PlacesIn(outline);                       // names what is wrong with them
   GError* error = nullptr;
   std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> drawing(
       rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error), g_object_unref);

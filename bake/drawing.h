@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 #include "bake/picture.h"
+#include "engine/data/json.h"
 
 /// Turns a drawing (SVG) into pictures. Each top-level `<g id>` becomes the picture "path#id", rendered alone in its
 /// place; a drawing without any becomes the one picture "path". Attributes of the svg element:
@@ -11,6 +12,10 @@
 ///   data-whole="1"          bakes the whole drawing too, although it has parts
 /// Throws ContentFault. A picture too large for an atlas page is baked as large as a page allows.
 std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string& svg, float scale);
+
+/// The places that a drawing marks for the game, in drawing pixels, y down: `<place id="seat" x="220" y="108"/>`, directly
+/// in the svg element. A part's pivot bears the part's name, the drawing's own is "". Throws ContentFault.
+Json PlacesOf(const std::string& svg);
 
 /// Stands in for a damaged drawing: a magenta chequer that nobody overlooks.
 BakedPicture StandInPicture(const std::string& path);

@@ -13,16 +13,16 @@ namespace {
 
 constexpr int MAX_DEPTH = 32;
 
-void Expand(const ArtValues& values, std::string_view name, int depth, std::string& result) {
-  auto found = values.find(name);
-  if (found == values.end()) throw std::runtime_error("no value named " + std::string(name));
-  if (depth > MAX_DEPTH) throw std::runtime_error("the value " + std::string(name) + " contains itself");
-  std::string_view text = found->second;
+void Expand(const ArtValues& values, std::string_view text, int depth, std::string& result) {
   for (size_t open; (open = text.find("{{")) != text.npos;) {
     size_t close = text.find("}}", open);
-    if (close == text.npos) throw std::runtime_error("an open {{ in " + std::string(name));
+    if (close == text.npos) throw std::runtime_error("an open {{");
+    std::string_view name = text.substr(open + 2, close - open - 2);
+    auto found = values.find(name);
+    if (found == values.end()) throw std::runtime_error("no value named " + std::string(name));
+    if (depth > MAX_DEPTH) throw std::runtime_error("the value " + std::string(name) + " contains itself");
     result += text.substr(0, open);
-    Expand(values, text.substr(open + 2, close - open - 2), depth + 1, result);
+    Expand(values, found->second, depth + 1, result);
     text.remove_prefix(close + 2);
   }
   result += text;
@@ -50,9 +50,9 @@ void ReadArtValues(std::string_view text, ArtValues& values) {
   }
 }
 
-std::string ExpandArt(const ArtValues& values, std::string_view name) {
+std::string ExpandArt(const ArtValues& values, std::string_view text) {
   std::string result;
-  Expand(values, name, 0, result);
+  Expand(values, text, 0, result);
   return result;
 }
 
@@ -75,7 +75,7 @@ std::map<std::string, std::string> ExpandCreatures(const std::filesystem::path& 
       ReadArtValues(animalText, values);
       ReadArtValues(fruitText, values);
       try {
-        drawings[path + name] = ExpandArt(values, "drawing");
+        drawings[path + name] = ExpandArt(values, "{{drawing}}");
       } catch (const std::runtime_error& fault) {
         throw std::runtime_error(path + name + " (" + animal + ", " + fruit + "): " + fault.what());
       }

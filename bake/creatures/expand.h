@@ -10,9 +10,9 @@ using ArtValues = std::map<std::string, std::string, std::less<>>;
 /// Adds the values of one file's text; a name that is there already gets the new value.
 void ReadArtValues(std::string_view text, ArtValues& values);
 
-/// The value with every {{name}} in it replaced, over any depth. Throws std::runtime_error when a name is missing or
+/// The text with every {{name}} in it replaced, over any depth. Throws std::runtime_error when a name is missing or
 /// contains itself.
-std::string ExpandArt(const ArtValues& values, std::string_view name);
+std::string ExpandArt(const ArtValues& values, std::string_view text);
 
 /// The drawings of all creatures in creatures.txt as SVG texts by path: "creatures/StrawberryCat" in parts, its egg
 /// "eggs/StrawberryCat", "newborns/StrawberryCat", its face as one picture, "icons/StrawberryCat", and as a sticker,

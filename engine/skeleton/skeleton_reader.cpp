@@ -2,6 +2,7 @@
 #include <numeric>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/data/drawing_places.h"
 #include "engine/data/files.h"
 #include "engine/render/textures.h"
 #include "engine/skeleton/skeleton.h"
@@ -53,7 +54,8 @@ bool SkeletonReader::Read(const Json& json) {
 
 void SkeletonReader::ReadBones(const Json& json) {
   for (const Json& bone : json.List()) {
-    Vec2 rest{bone["x"].Float(), bone["y"].Float()};
+    const std::string& place = bone["at"].TextHere();
+    Vec2 rest = place.empty() ? Vec2{bone["x"].Float(), bone["y"].Float()} : DrawingPlaces::InDrawing(place);
     int parent = -1;
     if (const std::string& name = bone["parent"].TextHere(); !name.empty()) {
       parent = data.FindBone(name);

@@ -9,9 +9,9 @@ ArtValues Read(std::initializer_list<std::string_view> files) {
   return values;
 }
 
-std::string FaultOf(const ArtValues& values, std::string_view name) {
+std::string FaultOf(const ArtValues& values, const std::string& name) {
   try {
-    ExpandArt(values, name);
+    ExpandArt(values, "{{" + name + "}}");
   } catch (const std::runtime_error& fault) {
     return fault.what();
   }
@@ -20,15 +20,15 @@ std::string FaultOf(const ArtValues& values, std::string_view name) {
 
 TEST(CreatureArt, LaterFilesReplaceValuesInsideOfEarlierOnes) {
   ArtValues values = Read({"A comment.\n\n@coat fill=\"{{base}}\"\n@drawing\n<a {{coat}}/>\n<b/>\n\nAnother comment.\n@base white\n@top", "@base red\r\n"});
-  EXPECT_EQ(ExpandArt(values, "drawing"), "<a fill=\"red\"/>\n<b/>");
-  EXPECT_EQ(ExpandArt(values, "top"), "");
+  EXPECT_EQ(ExpandArt(values, "{{drawing}}"), "<a fill=\"red\"/>\n<b/>");
+  EXPECT_EQ(ExpandArt(values, "{{top}}"), "");
 }
 
 TEST(CreatureArt, SlipsOfThePenAreNamed) {
   ArtValues values = Read({"@egg {{shell}}\n@round {{trip}}\n@trip {{round}}\n@open {{egg"});
   EXPECT_EQ(FaultOf(values, "egg"), "no value named shell");
   EXPECT_NE(FaultOf(values, "round").find("contains itself"), std::string::npos);
-  EXPECT_EQ(FaultOf(values, "open"), "an open {{ in open");
+  EXPECT_EQ(FaultOf(values, "open"), "an open {{");
 }
 
 TEST(CreatureArt, EveryCreatureHasAllItsDrawings) {

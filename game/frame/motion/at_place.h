@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+#include "engine/scene/component.h"
+
+/// Puts its object where a drawing marks a place, such as "toys/trampoline#seat"; its depth stays as authored. The parent
+/// stands where the drawing does, or shows the part named `from` and stands at its pivot.
+class AtPlace : public Component {
+ public:
+  void Created() override;
+
+  std::string place;
+  std::string from;
+
+  BOOST_DESCRIBE_CLASS(AtPlace, (Component), (place, from), (), ())
+};
