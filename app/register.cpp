@@ -7,7 +7,7 @@
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
 #include "engine/video/video_player.h"
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "sdk/analytics/tracking_manager.h"
 
 void RegisterEverything() {

@@ -4,9 +4,9 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/ui/lerp_color.h"
 #include "game/frame/ui/lerp_scale.h"
-#include "game/rooms/room_base.h"
 
 namespace {
 constexpr float FLIGHT_TIME = 0.5f;            // seconds, as all times here
@@ -15,7 +15,10 @@ constexpr Vec2 TEXT_PLACE{-190, 0};
 constexpr float ICON_JUMP = 1.35f, ICON_JUMP_TIME = 0.3f;
 }  // namespace
 
-void CoinsBar::Created() { UpdateBarDisplay(); }
+void CoinsBar::Created() {
+  instance = this;
+  UpdateBarDisplay();
+}
 
 void CoinsBar::UpdateBarDisplay() {
   text->Box()->SetAnchoredPosition(TEXT_PLACE);
@@ -50,7 +53,7 @@ Vec3 CoinsBar::EndPoint() const { return barRect->Object()->Position(); }
 // ---- Coins on their way ----
 
 void CoinsBar::AddCoins(int amount, const Vec3& position, SceneObject* parent) {
-  if (RoomBase::instance) RoomBase::instance->coinsCollected += amount;
+  if (Room::current) Room::current->coinsCollected += amount;
   Change(amount);                              // saved although the coin still flies
   Coin* coin = coinPrefab.Instantiate<Coin>(parent ? parent : Object(), position);
   if (!coin) return UpdateText();

@@ -27,6 +27,8 @@ class Coin : public Component {
 ///     bar->RemoveCoins(price);
 class CoinsBar : public Component {
  public:
+  static inline Ref<CoinsBar> instance;
+
   void SetCoins(int coins);                    // as the scene begins, and after others changed the balance
   /// Coins fly from a point in the interface's space (pixels on overlay canvases) into the bar, which counts them as they
   /// land. `parent`: under which they fly; none: the bar.

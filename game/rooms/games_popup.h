@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/ui_image.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/scenes/scenes.h"
 #include "game/frame/ui/popup_controller.h"
 

@@ -11,6 +11,8 @@
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/input/hover_feedback_controller.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -20,20 +22,13 @@
 #include "game/rooms/painting.h"
 #include "game/rooms/room_background_loader.h"
 #include "game/rooms/room_door.h"
+#include "game/rooms/room_shop.h"
 #include "game/rooms/room_ui_manager.h"
-#include "game/shop/shop_controller.h"
 #include "game/toys/christmas/christmas_event_controller.h"
-#include "game/toys/christmas/christmas_event_data_manager.h"
-#include "game/toys/christmas/toy_christmas_tree.h"
 #include "game/toys/gifts/gifts_manager.h"
-#include "game/toys/items/hover_feedback_controller.h"
-#include "game/toys/items/items_display_base.h"
-#include "game/toys/machines/demasking_machine.h"
-#include "game/toys/machines/machine.h"
+#include "game/toys/items/items_display_main_room.h"
 #include "game/toys/party/birthday_controller.h"
-#include "game/toys/portal/portal_controller.h"
 #include "game/toys/progress/trophies.h"
-#include "game/toys/toys/toy_ball.h"
 #include "sdk/save/saved_data_helper.h"
 
 namespace {
@@ -66,7 +61,9 @@ void MainRoom::GameStarted() {
 /// The door stands here from the start, but is bound like a thing that was loaded.
 void MainRoom::LoadItems() {
   RoomBase::LoadItems();
-  if (roomDoor) OnItemLoaded(roomDoor.Get());
+  if (!roomDoor) return;
+  roomDoor->SetNotificationReference(shopNotification.Get());
+  OnItemLoaded(roomDoor.Get());
 }
 
 void MainRoom::StartAfterAnimalSpawn() {
@@ -90,29 +87,14 @@ Vec2 MainRoom::GetRoomWidth(bool includeRoomExtensions) const {
   return {std::min(bounds.x, std::trunc(shelf.x)), std::max(bounds.y, std::trunc(shelf.y))};
 }
 
-bool MainRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const {
-  return item.type == SpecialUnlockableItems::PortalToy && PlayerDataManager::Instance().PortalState != PortalStates::Unavailable;
+bool MainRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
+  return item == SpecialUnlockableItems::PortalToy && PlayerDataManager::Instance().PortalState != PortalStates::Unavailable;
 }
 
-void MainRoom::OnItemLoaded(UnlockableItem* item) {
-  if (auto* ball = dynamic_cast<ToyBall*>(item)) {
-    animalsManager->AddBallReferences(ball);
-  } else if (auto* demasking = dynamic_cast<DemaskingMachine*>(item)) {
-    itemsDisplay->DemaskingMachine = demasking;
-  } else if (auto* machine = dynamic_cast<Machine*>(item)) {
-    itemsDisplay->MatchingMachine = machine;
-  } else if (auto* portal = dynamic_cast<PortalController*>(item)) {
-    portal->SetWorldObjectReferences(popupsManager.Get(), eggRewardsController->CollectablesController()->collectableStarsController.Get(),
-                                     portalPopupTime.Get());
-    itemsDisplay->PortalController = portal;
-  } else if (auto* tree = dynamic_cast<ToyChristmasTree*>(item)) {
-    christmasEventController->SetReferencesAndLoadGifts(tree);
-    tree->SetReferences(popupsManager.Get(), christmasEventController->PartyController());
-  } else if (auto* door = dynamic_cast<RoomDoor*>(item)) {
-    door->SetNotificationReference(shopNotification.Get());
-    roomDoor = door;
-  }
-  RoomBase::OnItemLoaded(item);
+void MainRoom::AnimalHasGrown(SceneObject* adult) {
+  RoomBase::AnimalHasGrown(adult);
+  TryDoSecondRoomUnlockSequence();
+  if (auto* items = dynamic_cast<ItemsDisplayMainRoom*>(itemsDisplay.Get())) items->TrySpawnPortalBox(adult->Find<AnimalBehaviour>());
 }
 
 void MainRoom::TryInitClothesRackGift() {

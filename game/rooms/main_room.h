@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/ui_text.h"
 #include "game/rooms/room_base.h"
 
 class ChristmasEventController;
@@ -18,15 +17,14 @@ class MainRoom : public RoomBase {
 
   std::string TrashLoadName() const override { return "TrashList"; }
   Vec2 GetRoomWidth(bool includeRoomExtensions) const override;
-  void OnItemLoaded(UnlockableItem* item) override;
-  bool ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const override;
+  void AnimalHasGrown(SceneObject* adult) override;
+  bool ShouldLoadSpecialItem(SpecialUnlockableItems item) const override;
 
   Ref<NewItemNotification> shopNotification;   // shows the door's key
-  Ref<UiText> portalPopupTime;
   Ref<Trophies> trophies;
   Ref<ChristmasEventController> christmasEventController;
 
-  BOOST_DESCRIBE_CLASS(MainRoom, (RoomBase), (TryInitClothesRackGift, shopNotification, portalPopupTime, trophies, christmasEventController), (), ())
+  BOOST_DESCRIBE_CLASS(MainRoom, (RoomBase), (TryInitClothesRackGift, shopNotification, trophies, christmasEventController), (), ())
 
  protected:
   void GameStarted() override;

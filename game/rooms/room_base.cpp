@@ -2,23 +2,29 @@
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
 #include "game/coins/coins_bar.h"
+#include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/care/food_items_manager.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/input/unlockable_item.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/ui/new_item_notification.h"
 #include "game/rooms/games_manager.h"
 #include "game/rooms/painting.h"
+#include "game/rooms/room_door.h"
+#include "game/rooms/room_shop.h"
 #include "game/rooms/room_ui_manager.h"
-#include "game/shop/shop_controller.h"
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/items/items_display_base.h"
-#include "game/toys/items/unlockable_item.h"
+#include "game/toys/party/birthday_controller.h"
+#include "sdk/save/saved_data.h"
 
 void RoomBase::Created() {
   instance = this;
+  current = this;
   AnimalDataManager::currentRoom = roomID;
   startTime = Clock::UnscaledTime();
 }
@@ -75,8 +81,6 @@ void RoomBase::TryActivateFoodUI() {
 
 // ---- Gifts and coins ----
 
-void RoomBase::OnItemLoaded(UnlockableItem* item) { item->Init(); }
-
 void RoomBase::CreateItemLevelGift(int toy) {
   const ToyDataBase* row;
   if (itemsDisplay && itemsDisplay->TryGetLockedUnlockableItemData(toy, row)) giftsManager->CreateItemLevelGift(*row, toy);
@@ -104,12 +108,49 @@ bool RoomBase::IsAnyPaintingUnlocked() const {
 
 // ---- Helpers for what lives here ----
 
-bool RoomBase::ObjIsInCameraArea(const SceneObject* object, float padding) const {
-  return std::abs(object->Position().x - gameCamera->Position().x) <= gameCamera->HalfWidth() + padding;
+// ---- What its things ask and tell ----
+
+const SceneObject* RoomBase::Door() const { return roomDoor ? roomDoor->Object() : nullptr; }
+void RoomBase::PlayGame(GamesList game) { gamesManager->PlayGame(game); }
+
+void RoomBase::ToggleButtons(bool shown) {
+  if (uiManager) uiManager->ToggleAllButtons(shown);
 }
 
-void RoomBase::SetCameraX(float x, bool clamp) {
-  if (camMovement) camMovement->SetPosition(x, clamp);
+void RoomBase::ToggleGamesButton() {
+  if (uiManager) uiManager->ToggleGamesButton(true);
+}
+
+void RoomBase::TryShowNews() {
+  if (shopController) shopController->TryNotifyIfCanPurchaseNewEgg();
+  if (gamesManager) gamesManager->TryShowNotification();
+}
+
+void RoomBase::TeleportStatusChanged(AnimalTypes type) {
+  if (shopController) shopController->UpdateTeleportStatus(type);
+}
+
+void RoomBase::StartBirthday(SceneObject* animal) {
+  if (bdayController) bdayController->StartCelebration(animal->Find<AnimalBehaviour>(), CelebrationTypes::BirthdayParty);
+}
+
+void RoomBase::FirstEggHatched() {
+  constexpr const char* FIRST_GIFT_COINS = "FirstGiftCoins";
+  if (SavedData::GetInt(FIRST_GIFT_COINS) == 0 && giftsManager) {
+    giftsManager->CreateGiftWithDailyReward();
+    SavedData::SetInt(FIRST_GIFT_COINS, 1);
+  }
+  TryActivateFoodUI();
+}
+
+/// It finds a bed and a trampoline.
+void RoomBase::FirstAnimalGrows() {
+  GiftsDataManager::Instance().AddLevelItemGift(RoomID::Main, 0).AddLevelItemGift(RoomID::Main, 0).SaveGifts();
+  for (UnlockableItemType toy : {UnlockableItemType::Bed1, UnlockableItemType::Trampoline}) CreateItemLevelGift(int(toy));
+}
+
+void RoomBase::AnimalHasGrown(SceneObject*) {
+  if (itemsDisplay) itemsDisplay->TryGiveAnimalItems();
 }
 
 int64_t RoomBase::GetTime() { return int64_t(DateTime::UtcNow().UnixSeconds()); }

@@ -1,37 +1,27 @@
 #pragma once
-#include "engine/render/camera.h"
-#include "engine/scene/template.h"
-#include "game/creatures/types.h"
-#include "game/frame/scenes/scenes.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/ui/popups_manager.h"
-#include "game/rooms/restriced_area.h"
 
 class AnimalsManager;
 class BirthdayController;
-class CameraMovement;
 class ClothSkinsManager;
 class EggRewardsController;
 class GamesManager;
 class GiftsManager;
-class HoverFeedbackController;
 class ItemsDisplayBase;
 class MakeUpSkinsManager;
 class Painting;
 class RoomBackgroundLoader;
 class RoomDoor;
 class RoomUIManager;
-class ShopController;
+class RoomShop;
 class TrashManager;
-class UnlockableItem;
-struct SpecialUnlockableToyData;
 
 /// The room that the player is in: a strip of floor between two walls, seen from the front. It holds all that works in a
 /// room, sets it up in a fixed order behind the covered screen, and leaves it for another scene.
-class RoomBase : public Component {
+class RoomBase : public Room {
  public:
   static inline Ref<RoomBase> instance;
-  static inline bool ReturnedFromMinigame = false;               // until the next room has started
-  static inline AnimalTypes hatRecipientAnimal = AnimalTypes::None;      // has just got a mask; the room shows it
 
   // ---- Leaving ----
   /// Covers the screen and goes there. Only the first call counts.
@@ -42,44 +32,38 @@ class RoomBase : public Component {
   // ---- What others ask of the room ----
   PopupController* ShowPopup(Popups type) { return popupsManager->ShowPopup(type); }
   template <class T> bool ShowPopup(Popups type, T*& popup) { return popupsManager->TryShowPopup(type, popup); }
-  void HideNotifications();
+  void HideNotifications() override;
   void TryActivateFoodUI();
   void CreateItemLevelGift(int toy);
-  void AddHatchReward(const Vec3& position);
+  void AddHatchReward(const Vec3& position) override;
   /// The coins fly from there to the counter.
-  void AddCoinsFromWorld(int coins, const Vec3& position, SceneObject* parent = nullptr);
+  void AddCoinsFromWorld(int coins, const Vec3& position, SceneObject* parent = nullptr) override;
   SceneObject* CreateCoinInstance(const Vec3& position);
   void SpawnStarParticles(const Vec3& position);
-  bool ObjIsInCameraArea(const SceneObject* object, float padding) const;
-  void SetCameraX(float x, bool clamp);
   bool IsAnyPaintingUnlocked() const;
+  const SceneObject* Door() const override;
+  void PlayGame(GamesList game) override;
+  void FirstEggHatched() override;
+  void FirstAnimalGrows() override;
+  void AnimalHasGrown(SceneObject* adult) override;
+  void StartBirthday(SceneObject* animal) override;
   static int64_t GetTime();                    // seconds since 1970, UTC
-  int AllowedAnimalsInRoom() const { return activeMaxAnimalCount; }
+  int AllowedAnimalsInRoom() const override { return activeMaxAnimalCount; }
 
   // ---- Its shape (room_geometry.cpp) ----
-  /// The floor rises towards the back.
-  static constexpr float ROOM_PROJECTION_COF = 2.7475f;
-  static float GetYFromZ(float z) { return z / ROOM_PROJECTION_COF; }
-  static float GetZFromY(float y) { return y * ROOM_PROJECTION_COF; }
-  static Vec3 OnFloor(float x, float z) { return {x, GetYFromZ(z), z}; }
   static constexpr int INITIAL_LEFT_BOUND = -12, INITIAL_RIGHT_BOUND = 8;
   static constexpr float ROOM_BOUND_PADDING = 6;
 
   /// The whole numbers from where to where the room's things reach.
   virtual Vec2 GetRoomWidth(bool includeRoomExtensions) const;
   /// Fits walls and backgrounds to what the room holds.
-  virtual void ExtendRoom(bool includeRoomExtensions);
-  void ExtendRoomWidth(float x);               // makes sure that something at x fits
-  void CreatePermanentExtension(float x);      // kept in the save
-  bool IsInRestrictedArea(const Vec3& position, const RestricedArea*& area) const;
-  bool IsInValidPosition(const Vec3& position) const;
+  void ExtendRoom(bool includeRoomExtensions) override;
+  void ExtendRoomWidth(float x) override;
+  void CreatePermanentExtension(float x) override;
   Vec2 GetPaintingsMinMax() const;
 
   // ---- Steps that the rooms override ----
   virtual std::string TrashLoadName() const { return ""; }      // save key
-  /// A thing that the room is furnished with has just been loaded.
-  virtual void OnItemLoaded(UnlockableItem* item);
-  virtual bool ShouldLoadSpecialItem(const SpecialUnlockableToyData& /*item*/) const { return false; }
 
   void Created() override;
   void Enabled() override;
@@ -90,38 +74,25 @@ class RoomBase : public Component {
   void Destroyed() override;
 
   // ---- Authored ----
-  Ref<SceneObject> leftWall, rightWall;
-  Ref<Camera> gameCamera;
   Ref<ClothSkinsManager> clothSkinsController;
   Ref<RoomUIManager> uiManager;
   Ref<ItemsDisplayBase> itemsDisplay;
   Ref<GiftsManager> giftsManager;
-  Ref<PopupsManager> popupsManager;
-  Ref<ShopController> shopController;
+  Ref<RoomShop> shopController;
   Ref<GamesManager> gamesManager;
   Ref<AnimalsManager> animalsManager;
   Ref<MakeUpSkinsManager> makeUpSkinsManager;
   Ref<BirthdayController> bdayController;
-  Ref<HoverFeedbackController> hoverFeedbackController;
-  Ref<CameraMovement> camMovement;
   Ref<RoomBackgroundLoader> backgroundLoader;
-  Ref<SceneObject> gameParent;                 // of all that stands in the room, gifts too
-  Template starsFX, poofFX;
   Ref<RoomDoor> roomDoor;
-  uint32_t groundMask = 1;                     // layers of the floor
-  RoomID roomID = RoomID::Main;
   int maxAnimalCount = 22;                     // when the room has its full size
   float maxRoomSizeLeft = 60, maxRoomSizeRight = 60;
-  std::vector<RestricedArea> restricedAreas;
   Ref<TrashManager> trashManager;
   Ref<EggRewardsController> eggRewardsController;
   std::vector<Ref<Painting>> paintings;
 
   // ---- Now ----
   float TimeInRoom = 0;                        // seconds of game time
-  float RoomWidthLeft = 7, RoomWidthRight = 7;         // units from x 0 to either end
-  float RoomWidthLeftWithoutExt = 7, RoomWidthRightWithoutExt = 7;      // the same without permanent extensions
-  int coinsCollected = 0;                      // the coin counter adds what it gets
 
  protected:
   // ---- The start, in this order (room_start.cpp). The second room has an order of its own ----
@@ -135,6 +106,12 @@ class RoomBase : public Component {
   void TryScrollToPaintings();
   void ShowWithStars(const SceneObject* thing);          // moves the camera there, and lets stars burst
 
+  // ---- What its things ask (room_base.cpp) ----
+  void ToggleButtons(bool shown) override;
+  void ToggleGamesButton() override;
+  void TryShowNews() override;
+  void TeleportStatusChanged(AnimalTypes type) override;
+
   // ---- Leaving (room_leaving.cpp) ----
   /// The player goes to a mini-game.
   virtual void OnMiniGamePlay();
@@ -143,11 +120,10 @@ class RoomBase : public Component {
   int activeMaxAnimalCount = 1;
   double startTime = 0;                        // real seconds since the program's start
 
-  BOOST_DESCRIBE_CLASS(RoomBase, (Component),
-                       (leftWall, rightWall, gameCamera, clothSkinsController, uiManager, itemsDisplay, giftsManager, popupsManager, shopController,
-                        gamesManager, animalsManager, makeUpSkinsManager, bdayController, hoverFeedbackController, camMovement, backgroundLoader,
-                        gameParent, starsFX, poofFX, roomDoor, groundMask, roomID, maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight,
-                        restricedAreas, trashManager, eggRewardsController, paintings), (), ())
+  BOOST_DESCRIBE_CLASS(RoomBase, (Room),
+                       (clothSkinsController, uiManager, itemsDisplay, giftsManager, shopController, gamesManager, animalsManager,
+                        makeUpSkinsManager, bdayController, backgroundLoader, roomDoor, maxAnimalCount, maxRoomSizeLeft, maxRoomSizeRight,
+                        trashManager, eggRewardsController, paintings), (), ())
 
  private:
   void OnPopupShown();

@@ -1,10 +1,10 @@
 #include "game/creatures/roster/animals_manager.h"
+#include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/util/extensions.h"
 #include "game/rooms/painting.h"
 #include "game/rooms/room_background_loader.h"
 #include "game/rooms/room_base.h"
-#include "game/toys/gifts/gifts_data_manager.h"
 #include "game/toys/items/items_display_base.h"
 
 // How wide the room is: it reaches a bit further than what stands in it, and its walls, its backgrounds and the camera
@@ -62,22 +62,6 @@ void RoomBase::CreatePermanentExtension(float x) {
   if (x > 0) extension.y = std::max(extension.y, x);
   else extension.x = std::min(extension.x, x);
   player.AddRoomExtension(roomID, extension);
-}
-
-bool RoomBase::IsInRestrictedArea(const Vec3& position, const RestricedArea*& area) const {
-  area = nullptr;
-  for (const RestricedArea& each : restricedAreas)
-    if (MathHelper::IsInAreaBounds(each.areaBounds, position.x)) {
-      area = &each;
-      return true;
-    }
-  return false;
-}
-
-bool RoomBase::IsInValidPosition(const Vec3& position) const {
-  const RestricedArea* area;
-  if (!IsInRestrictedArea(position, area)) return true;
-  return MathHelper::IsInAreaBounds(area->yRangeInArea, position.y);
 }
 
 Vec2 RoomBase::GetPaintingsMinMax() const {

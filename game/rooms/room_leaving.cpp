@@ -76,7 +76,7 @@ Routine RoomBase::WaitForBackgroundUnload() {
 
 void RoomBase::OnMiniGamePlay() {
   TempDataManager::instance().RecentlyVisitedRoom = roomID;
-  ReturnedFromMinigame = true;
+  TempDataManager::instance().ReturnedFromMinigame = true;
 }
 
 // ---- Back to the title ----

@@ -18,8 +18,8 @@
 #include "game/rooms/painting.h"
 #include "game/rooms/room_base.h"
 #include "game/rooms/room_door.h"
+#include "game/rooms/room_shop.h"
 #include "game/rooms/room_ui_manager.h"
-#include "game/shop/shop_controller.h"
 #include "game/toys/gifts/giftbox.h"
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/items/items_display_base.h"
@@ -62,7 +62,7 @@ void RoomBase::GameStarted() {
 }
 
 void RoomBase::StartBeforeAnimalSpawn() {
-  if (ReturnedFromMinigame) AnimalBalancer::Instance().RandomiseBimblies(3, TempDataManager::instance().SelectedAnimalForActivity);
+  if (TempDataManager::instance().ReturnedFromMinigame) AnimalBalancer::Instance().RandomiseBimblies(3, TempDataManager::instance().SelectedAnimalForActivity);
   uiManager->ToggleUI(true);
   animalsManager->InitFirstAnimal();
 }
@@ -112,10 +112,10 @@ void RoomBase::StartAfterAnimalSpawn() {
   TryActivateFoodUI();
   if (MusicController::instance) MusicController::instance->PlayMusic(Track::Main);
   const bool changedRooms = SceneTransitionController::SceneToLoad != SceneTransitionController::SceneToUnload;
-  if (roomDoor && !ReturnedFromMinigame && roomDoor->State != RoomDoorState::Locked && TempDataManager::instance().UsedAnimalToMoveBetweenRooms &&
+  if (roomDoor && !TempDataManager::instance().ReturnedFromMinigame && roomDoor->State != RoomDoorState::Locked && TempDataManager::instance().UsedAnimalToMoveBetweenRooms &&
       changedRooms)
     SetCameraX(roomDoor->Position().x, true);
-  ReturnedFromMinigame = false;
+  TempDataManager::instance().ReturnedFromMinigame = false;
 }
 
 /// Who was away for an hour finds some coins. There is one such gift at a time.

@@ -10,23 +10,20 @@
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/input/hover_feedback_controller.h"
+#include "game/frame/progress/merge_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
-#include "game/minigames/merge/merge_data_manager.h"
 #include "game/rooms/games_manager.h"
 #include "game/rooms/painting.h"
 #include "game/rooms/room_background_loader.h"
 #include "game/rooms/room_door.h"
+#include "game/rooms/room_shop.h"
 #include "game/rooms/room_ui_manager.h"
-#include "game/shop/shop_controller.h"
 #include "game/toys/gifts/gifts_manager.h"
-#include "game/toys/items/hover_feedback_controller.h"
 #include "game/toys/items/items_display_second_room.h"
 #include "game/toys/party/birthday_controller.h"
 #include "game/toys/progress/teleport_tutorial.h"
-#include "game/toys/toys/toy_bathtub.h"
-#include "game/toys/toys/toy_easel.h"
-#include "game/toys/toys/toy_vacuum.h"
 #include "sdk/save/saved_data_helper.h"
 
 /// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
@@ -50,16 +47,14 @@ void SecondRoom::GameStarted() {
   SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
 }
 
-void SecondRoom::OnItemLoaded(UnlockableItem* item) {
-  if (auto* vacuum = dynamic_cast<ToyVacuum*>(item)) vacuum->InitPath(vacuumPath);
-  else if (auto* bath = dynamic_cast<ToyBathtub*>(item)) bath->windowFog = windowFog;
-  else if (dynamic_cast<ToyEasel*>(item)) CreatePermanentExtension(VISIBLE_ROOM_BOUND_LEFT);
-  RoomBase::OnItemLoaded(item);
+bool SecondRoom::IsQuiet(float x) const {
+  const RestricedArea& kitchen = KitchenArea();
+  return kitchen.isActive && x >= kitchen.areaBounds.x && x <= kitchen.areaBounds.y;
 }
 
-bool SecondRoom::ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const {
+bool SecondRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
   const auto* items = static_cast<const ItemsDisplaySecondRoom*>(itemsDisplay.Get());
-  switch (item.type) {
+  switch (item) {
     case SpecialUnlockableItems::Easel:
       return IsAnyPaintingUnlocked() || items->IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType::SmoothieMaker);
     case SpecialUnlockableItems::Kitchen: return SavedDataHelper::GetBool("KitchenClaimed");

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/drawable.h"
 #include "game/rooms/room_base.h"
 
 class DirtSpawner;
@@ -9,7 +8,6 @@ class TeleportTutorial;
 class SecondRoom : public RoomBase {
  public:
   static constexpr AnimalTypes UNLOCKING_ANIMAL = AnimalTypes::MangoPig;       // opens the door to this room
-  static constexpr float VISIBLE_ROOM_BOUND_LEFT = -52, VISIBLE_ROOM_BOUND_RIGHT = 66;       // once easel and bath stand
 
   /// The kitchen comes as a gift, once creatures have been called over.
   void TryInitKitchenGift();
@@ -18,17 +16,15 @@ class SecondRoom : public RoomBase {
   RestricedArea& KitchenArea() { return restricedAreas[size_t(kitchenArea)]; }
 
   std::string TrashLoadName() const override { return "TrashListSecondRoom"; }
-  void OnItemLoaded(UnlockableItem* item) override;
-  bool ShouldLoadSpecialItem(const SpecialUnlockableToyData& item) const override;
+  bool ShouldLoadSpecialItem(SpecialUnlockableItems item) const override;
 
-  std::vector<Ref<SceneObject>> vacuumPath;
   Ref<DirtSpawner> dirtSpawner;
   Ref<TeleportTutorial> teleportTutorial;
-  Ref<SpriteRenderer> windowFog;               // steam from the bath
   int kitchenArea = 0;                         // its place among the restricted areas
 
-  BOOST_DESCRIBE_CLASS(SecondRoom, (RoomBase), (vacuumPath, dirtSpawner, teleportTutorial, windowFog, kitchenArea), (), ())
+  BOOST_DESCRIBE_CLASS(SecondRoom, (RoomBase), (dirtSpawner, teleportTutorial, kitchenArea), (), ())
 
  protected:
   void GameStarted() override;
+  bool IsQuiet(float x) const override;
 };

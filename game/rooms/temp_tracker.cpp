@@ -3,7 +3,7 @@
 #include "engine/data/describe.h"
 #include "engine/device/device.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "sdk/analytics/analytics_wrapper.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/scene/template.h"
 #include "game/creatures/roster/animal_spawn_data.h"
 #include "game/frame/ui/new_item_notification.h"
-#include "game/frame/ui/popup_controller.h"
+#include "game/rooms/room_shop.h"
 
 class CoinsBar;
 class PopupsManager;
@@ -11,19 +11,18 @@ class ShopItemButton;
 
 /// The shop of creatures: sells eggs for coins, calls over creatures that the player has, and shows whose parents make the
 /// others.
-class ShopController : public PopupController {
+class ShopController : public RoomShop {
  public:
-  void Initialize();                           // when the room loads its creatures
-  void ShowShop();
-  /// The badge of the shop's button shows an egg that the player can pay now.
-  void TryNotifyIfCanPurchaseNewEgg();
+  void Initialize() override;
+  void ShowShop() override;
+  void TryNotifyIfCanPurchaseNewEgg() override;
   void UpdateShopAnimal(AnimalTypes type, bool isPurchased);
-  void UpdateTeleportStatus(AnimalTypes type); // whether it can be called over has changed
+  void UpdateTeleportStatus(AnimalTypes type) override;
   PictureAsset GetAnimalEggSprite(AnimalTypes type) const;
   bool IsPurchasable(const AnimalSpawnData& row) const;
   bool IsPurchased(const AnimalSpawnData& row) const;
   static bool IsAnimalUnlocked(AnimalTypes type);
-  NewItemNotification* EggNotification() const { return newItemNotification.Get(); }
+  NewItemNotification* EggNotification() const override { return newItemNotification.Get(); }
 
   Ref<NewItemNotification> newItemNotification;            // on the room's shop button
   std::vector<AnimalTypes> animalsData;        // what it lists, in this order; rows lie at "AnimalSpawnData/"
@@ -32,7 +31,7 @@ class ShopController : public PopupController {
   Ref<CoinsBar> coinsBar;
   Ref<PopupsManager> popupManager;
 
-  BOOST_DESCRIBE_CLASS(ShopController, (PopupController),
+  BOOST_DESCRIBE_CLASS(ShopController, (RoomShop),
                        (ShowShop, newItemNotification, animalsData, content, buttonTemplate, coinsBar, popupManager), (), ())
 
  private:

@@ -1,8 +1,8 @@
 #include "game/shop/shop_item_button.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 
 namespace {

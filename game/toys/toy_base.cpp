@@ -4,16 +4,14 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/hover_feedback.h"
+#include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/input/input_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
 #include "game/frame/util/extensions.h"
-#include "game/frame/util/jump.h"
-#include "game/rooms/room_base.h"
-#include "game/toys/items/hover_feedback.h"
-#include "game/toys/items/hover_feedback_controller.h"
 
 namespace {
 
@@ -113,39 +111,25 @@ void ToyBase::BeginEquip(AnimalBehaviour* creature) {
   creature->DisableRagdoll();
   creature->toy = this;
 
-  startPos = beginPos = creature->Position();
-  beginPos.z = std::clamp(beginPos.z, EXIT_DEPTH.x, EXIT_DEPTH.y);
-  beginPos.y = RoomBase::GetYFromZ(beginPos.z);
-  jumpTime = 0;
-  jumpState = AnimalJumpState::Start;
-  squatTimer = 0;
   creature->animList->TrackMovement->setTimeScale(2);
-  animationTrack = jump ? creature->PlayAnimation(creature->Animations().squat, false) : TrackEntry();
+  BeginJump(*creature, jump);
+  jumpState = AnimalJumpState::Start;
+  beginPos = startPos;
+  beginPos.z = std::clamp(beginPos.z, EXIT_DEPTH.x, EXIT_DEPTH.y);
+  beginPos.y = Room::GetYFromZ(beginPos.z);
   state = ToyState::Equipping;
 
   if (hoverFeedback) {
     hoverFeedback->CanHover = false;
-    if (RoomBase::instance && RoomBase::instance->hoverFeedbackController) RoomBase::instance->hoverFeedbackController->StopActiveHover();
+    HoverFeedbackController::StopHover();
   }
   if (dropOtherDraggingAnimalsOnEquip) DropAnyDraggingAnimals();
-}
-
-/// Both jumps begin so: down, and after a moment off the ground.
-void ToyBase::SquatBeforeJump() {
-  if (animationTrack && squatTimer < JumpTiming::SQUAT_TIME) {
-    squatTimer += Clock::DeltaTime();
-    return;
-  }
-  squatTimer = 0;
-  animationTrack = {};
-  movedAnimal->PlayAnimation(movedAnimal->Animations().inTheAir, true);
-  jumpState = AnimalJumpState::InAir;
 }
 
 void ToyBase::Equiping() {
   if (!movedAnimal) return Forget();
   switch (jumpState) {
-    case AnimalJumpState::Start: SquatBeforeJump(); break;
+    case AnimalJumpState::Start: SquatBeforeJump(*movedAnimal); break;
     case AnimalJumpState::InAir: UpdateInAir(); break;
     case AnimalJumpState::End:
       animationTrack = {};
@@ -156,25 +140,12 @@ void ToyBase::Equiping() {
 }
 
 void ToyBase::UpdateInAir() {
-  if (!toySnapPosition) return;
-  const Vec3 seat = toySnapPosition->Position();
-  if (playEquipLand && !animationTrack && jumpTime >= JumpTiming::LAND_TIME)
-    animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
-  if (!AnimateFromTo(movedAnimal->Position(), seat, toySnapPosition->Angle())) return;
-  movedAnimal->SetPosition(seat);
-  jumpState = AnimalJumpState::End;
+  if (!toySnapPosition || !AnimateTo(toySnapPosition->Position(), toySnapPosition->Angle(), playEquipLand)) return;
   JumpEnded();
 }
 
-bool ToyBase::AnimateFromTo(const Vec3& /*start*/, const Vec3& end, float rotation) {
-  if (jumpTime <= 0) SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
-  jumpTime += Clock::DeltaTime() * JumpTiming::SPEED;
-  movedAnimal->SetPosition(MathHelper::Parabola(startPos, end, jumpHeight, jumpTime));
-  const float angle = movedAnimal->Object()->Angle();
-  movedAnimal->Object()->SetAngle(SmoothDampAngle(angle, freezeRotation ? 0 : rotation, smoothAngleVelocity, smoothTime, Clock::DeltaTime()));
-  if (jumpTime < 1) return false;
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
-  return true;
+bool ToyBase::AnimateTo(const Vec3& end, float rotation, bool squatsToLand) {
+  return Fly(*movedAnimal, {.to = end, .height = jumpHeight, .angle = freezeRotation ? 0 : rotation, .smoothTime = smoothTime, .squatsToLand = squatsToLand});
 }
 
 void ToyBase::EndEquip() {
@@ -199,16 +170,18 @@ void ToyBase::EquipedUpdate() {
 
 // ---- Out ----
 
+void ToyBase::SwipedOut() {
+  jump = false;
+  BeginRemove();
+}
+
 void ToyBase::BeginRemove() {
   if (!movedAnimal) return Forget();
   animPhase = 0;
   movedAnimal->ResetTrack(movedAnimal->animList->TrackEmotion);
   movedAnimal->ResetTrack(movedAnimal->animList->TrackMovement);
-  animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
+  BeginJump(*movedAnimal, true);
   if (!jump) movedAnimal->animController->AddToPlaySequence(movedAnimal->Animations().inTheAir, true, TAKE_OFF_TIME);
-  startPos = movedAnimal->Position();
-  jumpTime = 0;
-  squatTimer = 0;
   jumpState = jump ? AnimalJumpState::Start : AnimalJumpState::InAir;
   state = ToyState::Removing;
 }
@@ -216,13 +189,8 @@ void ToyBase::BeginRemove() {
 void ToyBase::Removing() {
   if (!movedAnimal) return Forget();
   switch (jumpState) {
-    case AnimalJumpState::Start: SquatBeforeJump(); break;
-    case AnimalJumpState::InAir:
-      if (!animationTrack && jumpTime >= JumpTiming::LAND_TIME) animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().squat, false);
-      if (!AnimateFromTo(movedAnimal->Position(), beginPos, 0)) break;
-      movedAnimal->SetPosition(beginPos);
-      jumpState = AnimalJumpState::End;
-      break;
+    case AnimalJumpState::Start: SquatBeforeJump(*movedAnimal); break;
+    case AnimalJumpState::InAir: AnimateTo(beginPos, 0, true); break;
     case AnimalJumpState::End:
       animationTrack = {};
       EndRemove();
@@ -249,7 +217,7 @@ void ToyBase::EndRemove() {
   leaving->rb->useGravity = true;
   leaving->rb->isKinematic = false;
   if (shouldHideHatWhileInUse) leaving->ShowHiddenClothType(ClothType::Hat, true);
-  Surroundings::UpdateTeleportStatus(leaving->AnimalType());
+  Room::UpdateTeleportStatus(leaving->AnimalType());
 }
 
 void ToyBase::RemovedUpdate() { state = ToyState::Empty; }

@@ -3,18 +3,16 @@
 #include "engine/physics/contact.h"
 #include "engine/scene/animator.h"
 #include "engine/scene/template.h"
-#include "engine/skeleton/animation_state.h"
+#include "game/creatures/adult/animal_toy.h"
+#include "game/creatures/adult/creature_jump.h"
 #include "game/frame/input/collideable.h"
-#include "game/toys/items/hover_feedback.h"
-#include "game/toys/items/unlockable_item.h"
+#include "game/frame/input/hover_feedback.h"
 
 class AnimalBehaviour;
 class SpineAnimationsController;
 
 enum class ToyState { Empty, Equipping, Equipped, Removing, Removed };
 BOOST_DESCRIBE_ENUM(ToyState, Empty, Equipping, Equipped, Removing, Removed)
-enum class AnimalJumpState { Start, InAir, End, Neutral };     // Start: it squats
-BOOST_DESCRIBE_ENUM(AnimalJumpState, Start, InAir, End, Neutral)
 enum class EquipType { Auto, Force };                          // Force: it just got up from a fall, and doesn't squat
 BOOST_DESCRIBE_ENUM(EquipType, Auto, Force)
 
@@ -23,19 +21,18 @@ BOOST_DESCRIBE_ENUM(EquipType, Auto, Force)
 ///     EquipToy → BeginEquip → UpdateInAir … JumpEnded → EndEquip → EquipedUpdate … BeginRemove → Removing … EndRemove
 ///
 /// A toy overrides the steps in which it differs and calls the base's first or last.
-class ToyBase : public UnlockableItem, public ContactHandler {
+class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
  public:
   // ---- The steps ----
   void Init() override;
   bool CameraMovementAllowed() const override { return true; }
   void OnTouch(const PelTouchPtr& touch) override;
-  virtual bool AnimalCanBeRemovedManually() const { return animalCanBeRemovedManually; }
-  virtual bool AnimalCanBeTeleportedOut() const { return animalCanBeTeleportedOut; }
+  bool AnimalCanBeRemovedManually() const override { return animalCanBeRemovedManually; }
+  bool AnimalCanBeTeleportedOut() const override { return animalCanBeTeleportedOut; }
   virtual bool CanInteractWithParts() const { return true; }
   virtual void BeginToyAnimation();            // for toys that move; an error for others
   virtual void StopToyAnimation();
-  /// False, and nothing has changed, when the toy or the creature isn't free for it.
-  virtual bool EquipToy(AnimalBehaviour* creature, bool selfEquipped);
+  bool EquipToy(AnimalBehaviour* creature, bool selfEquipped) override;
   virtual void TryHideHat();
   virtual void TryShowHiddenHat();
   virtual void BeginEquip(AnimalBehaviour* creature);
@@ -49,12 +46,13 @@ class ToyBase : public UnlockableItem, public ContactHandler {
   virtual void RemovedUpdate();
   void FrameStep() override;
   virtual void OnZoneEnter(Collider* other);   // a creature that walks into the toy enters it
-  virtual void TryForceRemove() {}             // at once, without a jump
+  void SwipedOut() override;
+  void TryForceRemove() override {}
   virtual void OnZoneStay(Collider* /*other*/) {}
   virtual void OnBumpEnter(const Contact& contact) { OnZoneEnter(contact.other); }
   virtual void OnBumpStay(const Contact& contact) { OnZoneStay(contact.other); }
 
-  bool CanTransferAnimalTouchToToy() const { return transferAnimalTouch; }
+  bool CanTransferAnimalTouchToToy() const override { return transferAnimalTouch; }
   void SetEmpty() { state = ToyState::Empty; }
   void ResetInactivityTimer() { inactivityTimer = 0; }
   /// Releases all creatures in the player's hands, one frame later.
@@ -87,36 +85,28 @@ class ToyBase : public UnlockableItem, public ContactHandler {
   // ---- The visit ----
   ToyState state = ToyState::Empty;
   EquipType equipType = EquipType::Auto;
-  AnimalJumpState jumpState = AnimalJumpState::Start;
   Ref<AnimalBehaviour> animal;                 // accepted, until it has left
   Ref<AnimalBehaviour> movedAnimal;            // the same, while it is moved
   bool jump = false;                           // it squats before it jumps
-  Vec3 startPos;                               // of the present jump
   Vec3 beginPos;                               // where it will return to
-  float jumpTime = 0;                          // 0..1
-  float squatTimer = 0;                        // seconds, as all timers here
-  float equipedTimer = 0;                      // since it landed
+  float equipedTimer = 0;                      // seconds since it landed
   float inactivityTimer = 0;                   // since the last touch or landing
-  TrackEntry animationTrack;                   // the squat that plays
   std::shared_ptr<SpineAnimationsController> animController;   // of the toy's own skeleton
   float animPhase = 0;                         // these two are the toys' own
   int clickCounter = 0;
 
-  BOOST_DESCRIBE_CLASS(ToyBase, (UnlockableItem),
+  BOOST_DESCRIBE_CLASS(ToyBase, (AnimalToy),
                        (toySnapPosition, jumpHeight, timeInToy, smoothTime, freezeRotation, playEquipLand, shouldHideHatWhileInUse,
                         shouldDisableCollideableWhileInUse, animalCanBeRemovedManually, animalCanBeTeleportedOut, transferAnimalTouch,
                         dropOtherDraggingAnimalsOnEquip, toyInteractFXTemplate, spineObject, animator, toyCollider), (), ())
 
  protected:
   void Equiping();                             // one step of the jump in
-  /// One step of a jump, with its sounds. True when it has arrived.
-  bool AnimateFromTo(const Vec3& start, const Vec3& end, float rotation);
+  /// One step of the present jump, with its sounds. True when it has arrived.
+  bool AnimateTo(const Vec3& end, float rotation, bool squatsToLand);
 
  private:
-  void SquatBeforeJump();
   void Free();
   void Forget();
   void SetTouchable(bool value);
-
-  float smoothAngleVelocity = 0;
 };

@@ -1,10 +1,10 @@
 #include "engine/physics/contact.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
 #include "game/creatures/talk/animal_dialog.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/squash.h"
+#include "game/frame/scenes/room.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ void AnimalBehaviour::ContactBegan(const Contact& contact) {
   const bool isFalling = state == AnimalState::Teleported || state == AnimalState::GetBackUp;
   if (isFalling && other) {
     SoundController::PlayAnimalSound(AnimalSounds::AnimalOuch);
-    Surroundings::ShowPoof(Position());
+    Room::ShowPoof(Position());
     if (IsIdle(*other)) other->AnimalCollision();
   }
   if (state == AnimalState::MidAir && tag == COL_BOTTOM_TAG) {
@@ -40,7 +40,7 @@ void AnimalBehaviour::ContactBegan(const Contact& contact) {
   }
   if (ignoreCollisionTimer > 0 || state == AnimalState::PhysicsTakeOver) return;
   if (tag == COL_BOUNDS_TAG && state == AnimalState::Walking) return SetState(AnimalState::Walking);
-  if (!other || !IsIdle(*other) || !Surroundings::IsInView(Object()) || !Surroundings::IsInView(other->Object())) return;
+  if (!other || !IsIdle(*other) || !Room::ObjIsInCameraArea(Object()) || !Room::ObjIsInCameraArea(other->Object())) return;
   if (IsIdle(*this)) {
     const Vec3 way = (other->Position() - Position()).Normalized();
     BeginCommunication(this, other, std::acos(std::clamp(way.x, -1.0f, 1.0f)) * RAD_TO_DEG);
@@ -62,10 +62,10 @@ void AnimalBehaviour::ContactStays(const Contact& contact) {
 
 void AnimalBehaviour::Land(AnimalState next) {
   const Vec3 position = Position();                              // a fast fall ends a little below the floor
-  SetPosition({position.x, std::max(position.y, Surroundings::FloorY(position.z)), position.z});
+  SetPosition({position.x, std::max(position.y, Room::GetYFromZ(position.z)), position.z});
   SetState(next);
   SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
-  Surroundings::ShowPoof(Position());
+  Room::ShowPoof(Position());
   const float hardness = Clamp01(std::exchange(fallSpeed, 0) / HARDEST_FALL);
   if (hardness > SHAKEN && state == next) AnimalCollision();
   Squash(skeletonAnimation->Object(), SQUASH * hardness);
@@ -91,7 +91,7 @@ void AnimalBehaviour::AnimalCollision() {
 }
 
 void AnimalBehaviour::BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle) {
-  if (!animal1 || !animal2 || Surroundings::IsQuietPlace(animal1->Position().x)) return;
+  if (!animal1 || !animal2 || Room::IsQuietPlace(animal1->Position().x)) return;
   if (!animal1->CanInteract() || !animal2->CanInteract()) return;
   if (AnimalDialog::MIN_COMMUNICATE_ANGLE <= angle && angle <= AnimalDialog::MAX_COMMUNICATE_ANGLE) {
     animal1->AnimalCollision();

@@ -1,12 +1,13 @@
 #include "engine/render/camera.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
+#include "game/creatures/adult/machine_toy.h"
+#include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/input_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
-#include "game/toys/machines/machine_toy.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
   SetState(AnimalState::Dragging);
   touch = newTouch;
   rb->mass = defaultMass * MASS_IN_HAND;
+  AnimalBalancer::Instance().UpdateAnimalUse(animalType);
   if (InputManager::instance) InputManager::instance->OnAnimalDragStart(this);
 }
 
@@ -57,7 +59,7 @@ void AnimalBehaviour::FollowFinger() {
   if (!touch || !touch->camSpace) return;
   const Vec3 finger = touch->camSpace->ToWorld(touch->screenPos.XY());
   const Vec3 position = Position();
-  const float lowest = Surroundings::FloorY(position.z) - PRESS;
+  const float lowest = Room::GetYFromZ(position.z) - PRESS;
   const Vec3 way = Vec3(finger.x, std::max(finger.y - HOLD_HEIGHT, lowest)) - position;
   rb->SetVelocity({way.x * FOLLOW_SPEED, way.y * FOLLOW_SPEED, 0});
 }
@@ -89,8 +91,7 @@ void AnimalBehaviour::Swing() {
 
 void AnimalBehaviour::CheckSwipeOutOfToy() {
   if (!touch || touch->gesture != TouchGesture::Swipe || !toy || !toy->AnimalCanBeRemovedManually()) return;
-  toy->jump = false;
-  toy->BeginRemove();
+  toy->SwipedOut();
   touch = nullptr;
 }
 

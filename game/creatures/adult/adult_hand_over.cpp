@@ -1,11 +1,12 @@
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/machine_toy.h"
 #include "game/creatures/adult/release_target.h"
-#include "game/creatures/adult/surroundings.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/collideable.h"
+#include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/toys/machines/machine_toy.h"
+#include "game/frame/scenes/room.h"
 
 namespace {
 
@@ -34,13 +35,13 @@ void AnimalBehaviour::OnAnimalRelease(const Vec3& finger, bool checkEquip) {
   if (!CanInteract()) return;
   SceneObject* below = FindBelow(finger);
   if (below && checkEquip) TryEquipItem(below);
-  if (state == AnimalState::GetBackUp) Surroundings::StopHover();
+  if (state == AnimalState::GetBackUp) HoverFeedbackController::StopHover();
 }
 
 void AnimalBehaviour::TryEquipItem(SceneObject* object) {
   if (object->tag == COL_MACHINE_POD_TAG && lifeType != AnimalLifeTypes::Adult) return;
   Touchable* owner = WhoAnswersFor(object);
-  if (ToyBase* below = dynamic_cast<ToyBase*>(owner)) below->EquipToy(this, false);
+  if (AnimalToy* below = dynamic_cast<AnimalToy*>(owner)) below->EquipToy(this, false);
   else if (ReleaseTarget* target = dynamic_cast<ReleaseTarget*>(owner)) target->AnimalReleased(this, object);
 }
 
@@ -82,7 +83,7 @@ void AnimalBehaviour::Sleep() {
   StandUpright();
 }
 
-void AnimalBehaviour::UseToy(ToyBase* newToy) {
+void AnimalBehaviour::UseToy(AnimalToy* newToy) {
   toy = newToy;
   Object()->SetRotation({});
   rb->useGravity = false;

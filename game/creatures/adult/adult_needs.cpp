@@ -1,11 +1,12 @@
 #include "engine/base/random.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "sdk/save/saved_data.h"
 
 namespace {
@@ -58,9 +59,9 @@ void AnimalBehaviour::UpdateBaby() {
   lifeType = AnimalLifeTypes::Adult;
   adultHungerTime = Random::Range(minAdultEatTime, maxAdultEatTime);
   SavedData::SetInt("GamesUnlocked", 1);
-  Surroundings::ShowGamesButton();
+  Room::ShowGamesButton();
   AnimalDataManager::Instance().SetAnimalLifeType(animalType, AnimalLifeTypes::Adult);
-  Surroundings::ShowStars(Position());
+  Room::ShowStars(Position());
 }
 
 // ---- Meals ----
@@ -101,6 +102,6 @@ void AnimalBehaviour::PoopAfterMeals() {
 
 void AnimalBehaviour::AddTrash(bool forcePoop) {
   trashTimer = Random::Range(trashTimeMin, trashTimeMax);
-  const bool isPoop = Surroundings::AddTrash(Position(), forcePoop);
+  const bool isPoop = TrashManager::instance && TrashManager::instance->TryCreatePoopTrash(Position(), forcePoop);
   if (isPoop || forcePoop) SetState(AnimalState::Pooping);
 }

@@ -1,13 +1,14 @@
 #include "engine/base/random.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/animal_dialog.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/input_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
 
 namespace {
@@ -33,13 +34,13 @@ void AnimalBehaviour::Init(AnimalTypes type, bool forceInit) {
   if (!data) return;
   interact_type = InteractionTypes::None;
   const Vec3 position = Position();
-  SetPosition({position.x, Surroundings::FloorY(position.z), position.z});
+  SetPosition({position.x, Room::GetYFromZ(position.z), position.z});
   trashTimer = Random::Range(trashTimeMin, trashTimeMax);
   defaultMass = rb->mass;
   mindBubble->SetParrentTouchable(this);
 
   if (forceInit) {
-    ball = Surroundings::Ball();
+    ball = Roster() ? Roster()->Ball() : nullptr;
     animalType = type;
     lifeType = data->LifeType;
     spawnId = data->SpawnId;
@@ -60,13 +61,13 @@ void AnimalBehaviour::Init(AnimalTypes type, bool forceInit) {
 }
 
 void AnimalBehaviour::Enabled() {
-  if (animalType != AnimalTypes::None) Surroundings::UpdateTeleportStatus(animalType);
+  if (animalType != AnimalTypes::None) Room::UpdateTeleportStatus(animalType);
   if (eyeFollower) initialEyeFollowBlend = eyeFollower->overrideAlpha;
 }
 
 void AnimalBehaviour::Disabled() {
   if (state == AnimalState::Dragging) ForgetFinger();
-  if (animalType != AnimalTypes::None) Surroundings::UpdateTeleportStatus(animalType);
+  if (animalType != AnimalTypes::None) Room::UpdateTeleportStatus(animalType);
 }
 
 // ---- What it may do ----
@@ -139,7 +140,7 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
       ignoreCollisionTimer = ignoreCollisionTime;
       break;
     case AnimalState::InToy:
-    case AnimalState::InBed: Surroundings::UpdateTeleportStatus(animalType); break;
+    case AnimalState::InBed: Room::UpdateTeleportStatus(animalType); break;
     case AnimalState::Eating: StartEating(); break;
     case AnimalState::InPod:
       ResetTrack(animList->TrackMovement);
@@ -255,7 +256,7 @@ void AnimalBehaviour::FrameStep() {
   if (state == AnimalState::InToy) CheckSwipeOutOfToy();
   Swing();
   if (Position().y < LOWEST_HEIGHT) {
-    SetPosition({0, Surroundings::FloorY(RETURN_DEPTH), RETURN_DEPTH});
+    SetPosition({0, Room::GetYFromZ(RETURN_DEPTH), RETURN_DEPTH});
     rb->SetVelocity({});
   }
   UpdateHunger();

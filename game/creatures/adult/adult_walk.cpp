@@ -2,8 +2,7 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
-#include "game/toys/toys/toy_ball.h"
+#include "game/frame/scenes/room.h"
 
 // A walk is a push towards a place on the floor, against the drag of the ground. Whatever stops the creature, a wall, a toy
 // or another creature, is noticed by its speed, and it goes elsewhere. So the first push alone must make it faster than
@@ -61,7 +60,7 @@ void AnimalBehaviour::PickDestination() {
     destination = {ball->Position().x, ball->Position().z};
     return;
   }
-  const Vec2 bounds = Surroundings::WalkBounds();
+  const Vec2 bounds = Room::WalkBounds();
   destination = {Random::Range(bounds.x + WALL_DISTANCE, bounds.y - WALL_DISTANCE), Random::Range(NEAREST, FARTHEST)};
 }
 
@@ -114,7 +113,7 @@ void AnimalBehaviour::CheckGround() {
   if (!sphereCollider) return;
   const float scale = Object()->Scale().x;
   const Vec3 center = Position() + sphereCollider->center * scale - Vec3(0, GROUND_REACH, 0);
-  isGrounded = Physics::TouchesSphere(center, sphereCollider->radius * scale, Surroundings::GroundLayers());
+  isGrounded = Physics::TouchesSphere(center, sphereCollider->radius * scale, Room::GroundLayers());
   rb->drag = isGrounded ? moveDrag : 0;
 }
 
@@ -127,7 +126,7 @@ void AnimalBehaviour::SinkToFloor() {
     default: break;
   }
   const Vec3 position = Position();
-  const float floor = Surroundings::FloorY(position.z);
+  const float floor = Room::GetYFromZ(position.z);
   SetPosition({position.x, MoveTowards(position.y, floor, SINK_SPEED * Clock::DeltaTime()), position.z});
 }
 

@@ -9,10 +9,11 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/physics/contact.h"
 #include "engine/skeleton/bone_follower.h"
+#include "game/creatures/adult/animal_toy.h"
 #include "game/creatures/anim/animal_animations_list.h"
-#include "game/creatures/types.h"
+#include "game/frame/input/draggable.h"
 #include "game/frame/input/touchable.h"
-#include "game/toys/toy_base.h"
+#include "game/frame/progress/animal_types.h"
 
 class AnimalDialog;
 class CoolDownTimer;
@@ -23,7 +24,6 @@ class MeshRenderer;
 class MindBubble;
 class ParticlesController;
 class SpineObjectOptimiser;
-class ToyBall;
 struct MachinePod;
 
 enum class AnimalBedState { Empty, Equipping, Equipped, Removing, Removed };
@@ -42,7 +42,7 @@ struct BedSeatData {
 /// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_walk.cpp; adult_drag.cpp: in
 /// the player's hand; adult_hand_over.cpp: taken in by toys, beds and machines; adult_contacts.cpp: what it bumps into;
 /// appearance.cpp: skin, clothes, mask.
-class AnimalBehaviour : public Touchable, public ContactHandler {
+class AnimalBehaviour : public Draggable, public ContactHandler {
  public:
   /// Sets up a creature that was just made from the template. There must be a record of this type.
   void Init(AnimalTypes type, bool forceInit = true);
@@ -80,10 +80,10 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
   /// Lets it go. Without `checkIfShouldEquip` nothing takes it in: the game was put aside, or a popup opened.
-  void OnDragEnd(bool checkIfShouldEquip);
+  void OnDragEnd(bool checkIfShouldEquip) override;
 
   // ---- Handed over to toys, beds and machines, and back ----
-  void UseToy(ToyBase* newToy);
+  void UseToy(AnimalToy* newToy);
   void PutInsidePod(const MachinePod& pod);
   void RemovedFromPod();
   /// Makes the machine in which it sits let it go at once. False: it is in none, or that one keeps it.
@@ -99,7 +99,7 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   // ---- Others ----
   void AnimalCollision();                            // it was bumped into
   static void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
-  void SetBallReference(const Ref<ToyBall>& newBall) { ball = newBall; }
+  void SetBallReference(const Ref<AnimalToy>& newBall) { ball = newBall; }
 
   // ---- Looks: appearance.cpp ----
   void SetAnimalSkin();
@@ -172,8 +172,8 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   // ---- For those who hold it ----
   SpineControllerPtr animController;
   InteractionTypes interact_type = InteractionTypes::None;
-  Ref<ToyBase> toy;                                  // in which it is
-  Ref<ToyBall> ball;                                 // which it may chase
+  Ref<AnimalToy> toy;                                 // in which it is
+  Ref<AnimalToy> ball;                                // which it may chase
   std::shared_ptr<AnimalDialog> dialog;              // its last talk
   bool isGrounded = false;
   bool interestedInBall = false;
@@ -181,9 +181,6 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   int bedSeat = 0;
   bool selfSleep = false;                            // it went to bed by itself
   AnimalBedState animalBedState = AnimalBedState::Empty;
-  AnimalJumpState jumpState = AnimalJumpState::Start;
-  float jumpTime = 0;
-  TrackEntry trackEntry;
 
  private:
   // States
@@ -266,7 +263,7 @@ class AnimalBehaviour : public Touchable, public ContactHandler {
   float initialEyeFollowBlend = 0;
   HiddenClothes hiddenClothSlotItems, hiddenClothTypeItems;
 
-  BOOST_DESCRIBE_CLASS(AnimalBehaviour, (Touchable),
+  BOOST_DESCRIBE_CLASS(AnimalBehaviour, (Draggable),
                        (rb, sphereCollider, touchCollider, skeletonAnimation, animList, coolDownTimer, mindBubble, followComponent, eyeFollower,
                         hat, maskMesh, maskParticles, receiveHatFX, pMat, pMatRagdoll, trashTimeMin, trashTimeMax, minBabyEatTime,
                         maxBabyEatTime, minAdultEatTime, maxAdultEatTime, moveForce, moveDrag, maxThrowVelocity, ignoreCollisionTime,

@@ -10,13 +10,10 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/rooms/room_base.h"
 
 namespace {
 
 constexpr float MASK_PIXELS_PER_UNIT = 350;          // in the space of its object
-
-ClothSkinsManager* RoomClothes() { return RoomBase::instance ? RoomBase::instance->clothSkinsController.Get() : nullptr; }
 
 }  // namespace
 
@@ -41,7 +38,7 @@ void AnimalBehaviour::RefreshSkeletonSlots() {
 bool AnimalBehaviour::HideClothType(ClothType type, bool hideMask) {
   if (hideMask && hat && hat->IsActiveSelf()) ChangeMask(false);
   const size_t before = hiddenClothTypeItems.size();
-  if (ClothSkinsManager* clothes = RoomClothes())
+  if (ClothSkinsManager* clothes = ClothSkinsManager::instance.Get())
     for (auto& item : clothes->RemoveAndGetSlotItems(animalType, type, true)) {
       auto same = [&](const auto& hidden) { return hidden.first == item.first; };
       if (std::none_of(hiddenClothTypeItems.begin(), hiddenClothTypeItems.end(), same)) hiddenClothTypeItems.push_back(std::move(item));
@@ -69,7 +66,7 @@ void AnimalBehaviour::ShowAllHiddenClothes(bool showMask) {
 
 void AnimalBehaviour::HideHeadGear() {
   ToggleMask(false);
-  if (ClothSkinsManager* clothes = RoomClothes())
+  if (ClothSkinsManager* clothes = ClothSkinsManager::instance.Get())
     for (auto& item : clothes->RemoveAndGetSlotItems(animalType, ClothingSlot::Head, true)) hiddenClothSlotItems.push_back(std::move(item));
 }
 
@@ -92,8 +89,8 @@ void AnimalBehaviour::PutBackOn(HiddenClothes& hidden, Match&& match) {
 void AnimalBehaviour::RemoveMakeupOfType(MakeUpType type) {
   const auto paint = PlayerDataManager::Instance().GetAnimalFacePaint(animalType);
   auto worn = paint.find(type);
-  if (worn == paint.end() || !RoomBase::instance || !RoomBase::instance->makeUpSkinsManager) return;
-  RoomBase::instance->makeUpSkinsManager->TryRemoveItemFromAnimalSkin(animalType, type, worn->second, false);
+  if (worn == paint.end() || !MakeUpSkinsManager::instance) return;
+  MakeUpSkinsManager::instance->TryRemoveItemFromAnimalSkin(animalType, type, worn->second, false);
   RefreshSkeletonSlots();
 }
 

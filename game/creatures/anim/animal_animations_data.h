@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/table.h"
-#include "game/creatures/anim/spine_animations_controller.h"
+#include "game/frame/motion/spine_animations_controller.h"
 
 enum class Direction { Right, Left };
 BOOST_DESCRIBE_ENUM(Direction, Right, Left)

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 #include "engine/audio/sound_clip.h"
-#include "game/creatures/anim/spine_animations_controller.h"
+#include "game/frame/motion/spine_animations_controller.h"
 
 /// What a creature does when it tastes something in the kitchen.
 struct AnimalFoodReaction {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/creatures/anim/spine_animations_controller.h"
+#include "game/frame/motion/spine_animations_controller.h"
 
 /// Base of the lists that name the animations of one kind of skeleton. `Init` makes the controller, keeps it in `actions`
 /// and answers it; the list's owner calls it once.

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/skeleton/skeleton_renderer.h"
-#include "game/creatures/anim/spine_animations_controller.h"
+#include "game/frame/motion/spine_animations_controller.h"
 
 /// Plays one animation on the skeleton of its object, and follows what is chosen: for those who make animations.
 class AnimationPreview : public Component {

@@ -2,7 +2,7 @@
 #include <string>
 #include "engine/data/table.h"
 #include "engine/skeleton/skeleton_data.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 /// An animation whose sound comes some seconds after its start.
 struct AnimationWithSoundTime {

@@ -2,16 +2,16 @@
 #include "engine/base/log.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/motion/squash.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/timer.h"
-#include "game/rooms/room_base.h"
 #include "sdk/analytics/tracking_manager.h"
 
 // The egg: taps crack it at any time. When its timer is over it also jumps, to say that it wants out.
@@ -152,7 +152,7 @@ void AnimalBabyBehaviour::CheckForHatch() {
   SoundController::PlayAnimalSound(AnimalSounds::EggHatch);
   AnimalDataManager::Instance().SetAnimalLifeType(animalType, AnimalLifeTypes::Newborn);
   TrackingManager::TrackNewAnimal(animalType, true);
-  if (RoomBase::instance) RoomBase::instance->AddHatchReward(Position());
+  if (Room::current) Room::current->AddHatchReward(Position());
   Init(RecordOf(animalType));
   if (mindBubble->IsShowing() && mindBubble->CanGrowUp()) mindBubble->Hide();
 }

@@ -3,9 +3,9 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton_renderer.h"
-#include "game/creatures/anim/spine_animations_controller.h"
-#include "game/creatures/records/animal_data.h"
 #include "game/frame/input/touchable.h"
+#include "game/frame/motion/spine_animations_controller.h"
+#include "game/frame/progress/animal_data.h"
 
 class MindBubble;
 class ParticlesController;

@@ -1,13 +1,11 @@
 #include "engine/base/random.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "game/creatures/care/food_items_manager.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/rooms/room_base.h"
-#include "game/rooms/room_ui_manager.h"
 
 // The newborn: it is hungry, drinks, sleeps and wakes hungry again, until it has had enough meals to grow up.
 
@@ -18,8 +16,7 @@ constexpr float EATING_TIME = 6, EATING_END_TIME = 2;          // seconds
 }  // namespace
 
 void AnimalBabyBehaviour::RefreshMilkBottle() {
-  const RoomBase* room = RoomBase::instance.Get();
-  if (room && room->uiManager && room->uiManager->foodItemsManager) room->uiManager->foodItemsManager->ActivateMilkBottleUI();
+  if (FoodItemsManager::instance) FoodItemsManager::instance->ActivateMilkBottleUI();
 }
 
 void AnimalBabyBehaviour::ChangeState(AnimalBabyState newState) {

@@ -6,18 +6,17 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/collideable.h"
+#include "game/frame/input/hover_feedback.h"
+#include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/motion/shadow.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
 #include "game/frame/util/extensions.h"
-#include "game/frame/util/jump.h"
 #include "game/frame/util/timer.h"
-#include "game/rooms/room_base.h"
-#include "game/toys/items/hover_feedback.h"
 
 namespace {
 
@@ -111,24 +110,20 @@ void BedBehaviour::BeginEquip(AnimalBehaviour* animal, bool equipLoad) {
   animal->rb->SetVelocity({});
   animal->rb->isKinematic = true;
   animal->bedSeat = index;
-  animal->jumpTime = 0;
-  animal->jumpState = AnimalJumpState::InAir;
-  animal->trackEntry = {};
 
   Seat& seat = SeatAt(index);
-  seat = Seat{.isTaken = true, .animal = animal, .home = animal->Object()->Parent(), .startPos = animal->Position()};
+  seat = {};
+  seat.isTaken = true;
+  seat.animal = animal;
+  seat.home = animal->Object()->Parent();
+  seat.BeginJump(*animal, animal->bedData->enterOnCollision);
   animal->Object()->SetParent(Object());
-  if (animal->bedData->enterOnCollision) {
-    animal->jumpState = AnimalJumpState::Start;
-    animal->trackEntry = animal->PlayAnimation(animal->Animations().squat, false);
-  } else if (!equipLoad) {
-    animal->PlayAnimation(animal->Animations().inTheAir, false);
-  }
+  if (!animal->bedData->enterOnCollision && !equipLoad) animal->PlayAnimation(animal->Animations().inTheAir, false);
   ShowShadow(*animal, false);
   animal->animalBedState = equipLoad ? AnimalBedState::Equipped : AnimalBedState::Equipping;
   if (shouldRemoveHat) animal->HideClothType(ClothType::Hat, true);
   TryEnableHoverFeedback();
-  if (!equipLoad) Surroundings::StopHover();
+  if (!equipLoad) HoverFeedbackController::StopHover();
 }
 
 // ---- Each frame ----
@@ -158,35 +153,10 @@ void BedBehaviour::UpdateSeat(int index) {
 }
 
 bool BedBehaviour::Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to) {
-  const float frameTime = Clock::DeltaTime();
-  const AnimalAnimationsData& a = animal.Animations();
-  switch (animal.jumpState) {
-    case AnimalJumpState::Start:
-      seat.squatTimer += frameTime;
-      if (animal.trackEntry && seat.squatTimer < JumpTiming::SQUAT_TIME) break;
-      seat.squatTimer = 0;
-      animal.trackEntry = {};
-      animal.PlayAnimation(a.inTheAir, false);
-      animal.jumpState = AnimalJumpState::InAir;
-      break;
-    case AnimalJumpState::InAir: {
-      if (!animal.trackEntry && animal.jumpTime >= JumpTiming::LAND_TIME) animal.trackEntry = animal.PlayAnimation(a.squat, false);
-      if (animal.jumpTime <= 0) SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
-      animal.jumpTime = std::min(animal.jumpTime + frameTime * JumpTiming::SPEED, 1.0f);
-      animal.SetPosition(MathHelper::Parabola(seat.startPos, to, jumpHeight, animal.jumpTime));
-      SceneObject* body = animal.Object();
-      body->SetAngle(SmoothDampAngle(body->Angle(), 0, seat.turnVelocity, smoothTime, frameTime));
-      if (animal.jumpTime < 1) break;
-      SoundController::PlayAnimalSound(AnimalSounds::AnimalDropOnBed, {.spatial = true, .x = Position().x});
-      animal.jumpState = AnimalJumpState::End;
-      break;
-    }
-    case AnimalJumpState::End:
-      seat.squatTimer += frameTime;
-      if (animal.trackEntry && seat.squatTimer < JumpTiming::SQUAT_TIME) break;
-      seat.squatTimer = 0;
-      animal.trackEntry = {};
-      return true;
+  switch (seat.jumpState) {
+    case AnimalJumpState::Start: seat.SquatBeforeJump(animal); break;
+    case AnimalJumpState::InAir: seat.Fly(animal, {.to = to, .height = jumpHeight, .smoothTime = smoothTime, .landsSoftly = true}); break;
+    case AnimalJumpState::End: return seat.HasStoodUp();
     case AnimalJumpState::Neutral: break;
   }
   return false;
@@ -240,26 +210,21 @@ void BedBehaviour::FinalizeEquip(int index) {
 
 // ---- Getting up ----
 
-Vec3 BedBehaviour::PlaceInFront() const { return RoomBase::OnFloor(Position().x, disembarkZPos); }
+Vec3 BedBehaviour::PlaceInFront() const { return Room::OnFloor(Position().x, disembarkZPos); }
 
 void BedBehaviour::BeginRemove(int index) {
   Seat& seat = SeatAt(index);
   AnimalBehaviour& animal = *seat.animal;
   WakeUp(index);
-  seat.startPos = animal.Position();
-  seat.squatTimer = 0;
-  animal.jumpTime = 0;
-  animal.jumpState = AnimalJumpState::Start;
   animal.animalBedState = AnimalBedState::Removing;
   animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
   animal.animList->TrackMovement->setTimeScale(2);
-  animal.trackEntry = animal.PlayAnimation(animal.Animations().squat, false);
+  seat.BeginJump(animal, true);
   animal.PlayAnimation(animal.Animations().neutral, false);
 }
 
 void BedBehaviour::FinalizeRemove(int index) {
   AnimalBehaviour& animal = *SeatAt(index).animal;
-  animal.jumpTime = 0;
   animal.animalBedState = AnimalBedState::Empty;
   animal.Object()->SetParent(SeatAt(index).home.Get());
   animal.Object()->SetRotation({});
@@ -271,7 +236,7 @@ void BedBehaviour::FinalizeRemove(int index) {
   Leave(index);
   animal.SetState(AnimalState::Walking);
   if (shouldRemoveHat) animal.ShowHiddenClothType(ClothType::Hat, true);
-  Surroundings::UpdateTeleportStatus(animal.AnimalType());
+  Room::UpdateTeleportStatus(animal.AnimalType());
 }
 
 void BedBehaviour::Leave(int index) {
@@ -323,7 +288,6 @@ bool BedBehaviour::RestoreSleeper(int index) {
   animal->InitBedSeatData(index, true, false);
   BeginEquip(animal, true);
   if (IsSeatEmpty(index)) return false;
-  animal->jumpTime = 1;
   animal->SetPosition(animalPositions[size_t(index)]->Position());
   LieDown(index);
   timers[size_t(index)]->Show();

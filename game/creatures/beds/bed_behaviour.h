@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/physics/contact.h"
+#include "game/creatures/adult/creature_jump.h"
 #include "game/creatures/adult/release_target.h"
 #include "game/creatures/beds/bed_data_manager.h"
-#include "game/toys/items/unlockable_item.h"
+#include "game/frame/input/unlockable_item.h"
 
 class AnimalBehaviour;
 class AudioSource;
@@ -53,13 +54,10 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
   bool isInitialized = false;
 
  private:
-  struct Seat {
+  struct Seat : CreatureJump {
     bool isTaken = false;
     Ref<AnimalBehaviour> animal;               // empty while taken: it was removed from the room
     Ref<SceneObject> home;                     // its parent before
-    Vec3 startPos;                             // of the present jump
-    float squatTimer = 0;                      // seconds
-    float turnVelocity = 0;
     Ref<AudioSource> snoring;
   };
 

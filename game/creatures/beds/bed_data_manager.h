@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 #include "engine/base/wall_clock.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/util/lazy_single.h"
 
 /// The shell stands in the second room, all others in the main room. The names are save keys.

@@ -5,8 +5,6 @@
 #include "engine/text/text_renderer.h"
 #include "game/coins/coins_bar.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
@@ -15,11 +13,11 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
+#include "game/frame/input/hover_feedback.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/timer.h"
-#include "game/rooms/room_base.h"
-#include "game/rooms/room_ui_manager.h"
-#include "game/toys/items/hover_feedback.h"
 #include "sdk/analytics/tracking_manager.h"
 
 namespace {
@@ -35,15 +33,6 @@ constexpr Vec3 SQUASHED{1.2f, 0.9f, 1};
 constexpr float TILT = 20;                           // degrees
 constexpr float FLYING_SHADOW = 0.15f;               // opacity
 constexpr float CAMERA_TIME = 6.5f;                  // from wall to wall, seconds: as fast as the egg
-
-CoinsBar* Counter() {
-  const RoomBase* room = RoomBase::instance.Get();
-  return room && room->uiManager ? room->uiManager->coinsBar.Get() : nullptr;
-}
-
-void ShowRoomButtons(bool shown) {
-  if (RoomBase::instance && RoomBase::instance->uiManager) RoomBase::instance->uiManager->ToggleAllButtons(shown);
-}
 
 }  // namespace
 
@@ -147,14 +136,14 @@ bool MermaidBed::TryPurchaseMermaid() {
   const int price = mermaidSpawnData->price;
   if (player.Coins >= price && !IsMermaidUnlocked()) {
     player.Coins = player.Coins - price;
-    if (CoinsBar* counter = Counter()) counter->SetCoins(player.Coins);
+    if (CoinsBar* counter = CoinsBar::instance.Get()) counter->SetCoins(player.Coins);
     return true;
   }
   SceneObject* tag = priceTag->Object();
   Tweens::Cancel(tag);
   tag->SetLocalScale(PRICE_TAG_SCALE);
   Tweens::Scale(tag, PRICE_TAG_PULSATE_SCALE, 0.3f).SetThereAndBack(4);
-  if (CoinsBar* counter = Counter()) counter->CoinsNotEnough();
+  if (CoinsBar* counter = CoinsBar::instance.Get()) counter->CoinsNotEnough();
   SoundController::PlayUISound(UISounds::NotEnough);
   return false;
 }
@@ -166,9 +155,9 @@ void MermaidBed::ReleaseEgg() {
   AnimalDataManager::Instance().SaveAnimalPosition(type, spot);
   TrackingManager::TrackNewAnimal(type, false);
 
-  ShowRoomButtons(false);
+  Room::ShowButtons(false);
   if (CameraMovement::instance) CameraMovement::instance->MoveCameraTo(spot.x, CAMERA_TIME, {}, false);
-  Surroundings::ShowStars(egg->Position());
+  Room::ShowStars(egg->Position());
   SceneObject* tag = priceTag->Object();
   Tweens::Cancel(tag);
   Tweens::Scale(tag, 0, 0.4f).SetEase(Ease::InQuad).OnComplete([tag] { tag->SetActive(false); });
@@ -198,9 +187,9 @@ void MermaidBed::Hop(int hop, const Vec3& start, const Vec3& spot) {
 void MermaidBed::EggArrived(const Vec3& spot) {
   egg->SetActive(false);
   if (Roster()) Roster()->SpawnExistingAnimal(mermaidSpawnData->animalType, true, false, 1);
-  ShowRoomButtons(true);
-  if (RoomBase::instance) RoomBase::instance->HideNotifications();
-  Surroundings::ShowStars(spot);
+  Room::ShowButtons(true);
+  if (Room::current) Room::current->HideNotifications();
+  Room::ShowStars(spot);
 }
 
 REGISTER_COMPONENT(MermaidBed)

@@ -2,11 +2,10 @@
 #include "engine/scene/authored.h"
 #include "game/creatures/care/item_milk_bottle.h"
 #include "game/creatures/roster/animals_manager.h"
-#include "game/rooms/games_manager.h"
-#include "game/rooms/room_base.h"
-#include "game/shop/shop_controller.h"
+#include "game/frame/scenes/room.h"
 
 void FoodItemsManager::Created() {
+  instance = this;
   for (const Ref<ItemBehaviour>& item : itemBehaviours) item->Init();
 }
 
@@ -61,10 +60,6 @@ void FoodItemsManager::CancelInteraction() {
     if (item) item->CancelInteraction();
 }
 
-void FoodItemsManager::ActivateNoDecorateGroup() {
-  const RoomBase* room = RoomBase::instance.Get();
-  if (room && room->shopController) room->shopController->TryNotifyIfCanPurchaseNewEgg();
-  if (room && room->gamesManager) room->gamesManager->TryShowNotification();
-}
+void FoodItemsManager::ActivateNoDecorateGroup() { Room::ShowNews(); }
 
 REGISTER_COMPONENT(FoodItemsManager)

@@ -7,6 +7,8 @@ class ItemMilkBottle;
 /// The care items at the edge of the screen: shows those that the creatures in the room need, side by side.
 class FoodItemsManager : public Component {
  public:
+  static inline Ref<FoodItemsManager> instance;
+
   void ShowItem(ItemType type);
   void HideItem(ItemType type);
   void ShowMilkBottleWithDelay();

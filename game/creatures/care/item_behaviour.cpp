@@ -2,7 +2,7 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/input/camera_movement.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/scenes/room.h"
 
 // Items lie on the screen, not in the room: their positions are pixels.
 
@@ -57,16 +57,16 @@ void ItemBehaviour::Glide() {
 void ItemBehaviour::UpdateCameraPosition() const {
   const float width = float(Screen::Width()), band = width * EDGE_SHARE, x = activeTouch->touch.position.x;
   const float depth = x > width - band ? x - (width - band) : x < band ? x - band : 0;       // into the band, negative on the left
-  if (depth != 0 && RoomBase::instance) RoomBase::instance->camMovement->MovePosition(depth / band * Clock::DeltaTime() * CAMERA_SPEED);
+  if (depth != 0 && CameraMovement::instance) CameraMovement::instance->MovePosition(depth / band * Clock::DeltaTime() * CAMERA_SPEED);
 }
 
 Vec3 ItemBehaviour::PlaceInRoom() const {
-  const Camera* camera = RoomBase::instance ? RoomBase::instance->gameCamera.Get() : Camera::Main();
+  const Camera* camera = Room::View();
   return camera ? camera->ToWorld(Position().XY()) : Vec3();
 }
 
 void ItemBehaviour::PlayAttentionEffect() {
-  const RoomBase* room = RoomBase::instance.Get();
+  const Room* room = Room::current.Get();
   if (!room) return;
   const Vec3 place = PlaceInRoom();
   room->starsFX.Instantiate(room->gameCamera->Object(), {place.x, place.y, room->gameCamera->Position().z + EFFECT_DISTANCE});

@@ -5,8 +5,7 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
-#include "game/rooms/room_base.h"
-#include "game/toys/party/birthday_controller.h"
+#include "game/frame/scenes/room.h"
 
 void ItemFoodBox::OnTouch(const PelTouchPtr& touch) {
   EnableNewborns(false);                     // they don't stand in its way
@@ -61,8 +60,7 @@ void ItemBirthdayCake::OnTouch(const PelTouchPtr& touch) {
 
 bool ItemBirthdayCake::GiveTo(AnimalBehaviour* eater) {
   if (!eater->isGrounded) return false;
-  if (RoomBase::instance && RoomBase::instance->bdayController)
-    RoomBase::instance->bdayController->StartCelebration(eater, CelebrationTypes::BirthdayParty);
+  if (Room::current) Room::current->StartBirthday(eater->Object());
   state = ItemState::None;
   Hide();
   return true;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/skeleton/skeleton_renderer.h"
 #include "engine/text/text_renderer.h"
-#include "game/creatures/types.h"
 #include "game/frame/input/touchable.h"
+#include "game/frame/progress/animal_types.h"
 
 class MindBubble;
 class SpriteRenderer;

@@ -2,7 +2,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/ui_image.h"
-#include "game/creatures/reward_eggs/egg_rewards_data.h"
+#include "game/frame/progress/egg_rewards_data.h"
 
 /// A sticker on the food map that was not collected yet. A tap makes it fly away to the player's collection.
 class CollectableSticker : public UiPart, public PointerClickHandler {

@@ -6,11 +6,9 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/ui/popups_manager.h"
-#include "game/rooms/games_manager.h"
-#include "game/rooms/room_base.h"
-#include "game/toys/portal/collectable_stars_controller.h"
-#include "game/toys/portal/stars_bar.h"
+#include "game/frame/ui/stars_bar.h"
 #include "sdk/analytics/google_analytics.h"
 
 namespace {
@@ -44,7 +42,7 @@ void EggRewardsCollectablesController::Init(const LockedEggRewardAnimal& row) {
   lockedAnimalLabel = row.popupLabel;
   lockedAnimalSticker = row.lockIcon;
   stickerCount = -1;
-  if (!collectableStarsController || !collectableStarsController->Object()->IsActive()) UpdateBar();
+  if (!collectableStarsController || !collectableStarsController->IsActive()) UpdateBar();
 }
 
 void EggRewardsCollectablesController::UpdateBar() {
@@ -88,7 +86,7 @@ void EggRewardsCollectablesController::ShowHints(AnimalTypes type, const Picture
 
 void EggRewardsCollectablesController::ShowFoodGameHint() {
   TempDataManager::instance().SelectedLockedAnimalForHint = selectedEggRewardAnimal;
-  RoomBase::instance->gamesManager->PlayGame(GamesList::Food);
+  Room::current->PlayGame(GamesList::Food);
 }
 
 // ---- Stickers that can be clicked ----

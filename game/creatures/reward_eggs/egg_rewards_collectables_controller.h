@@ -3,9 +3,8 @@
 #include <optional>
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_image.h"
-#include "game/creatures/reward_eggs/egg_rewards_data.h"
+#include "game/frame/progress/egg_rewards_data.h"
 
-class CollectableStarsController;
 class CollectableSticker;
 class EggRewardsHintsController;
 class PopupsManager;
@@ -49,7 +48,7 @@ class EggRewardsCollectablesController : public Component {
   void Enabled() override;
   void Disabled() override;
 
-  Ref<CollectableStarsController> collectableStarsController;            // while active, the bar is its own
+  Ref<SceneObject> collectableStarsController;           // while active, the bar is its own
   Ref<StarsBar> starsBar;
   Ref<PopupsManager> popupsManager;
   Ref<UiImage> foodGameStickerIcon;

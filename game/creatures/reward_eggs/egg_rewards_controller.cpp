@@ -3,12 +3,12 @@
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/reward_eggs/egg_rewards_collectables_controller.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/scenes/room.h"
 #include "sdk/analytics/google_analytics.h"
 
 namespace {
@@ -39,7 +39,7 @@ void EggRewardsController::Init() {
 
 /// From the spot where the next egg will lie. Who sleeps, eats or plays stays.
 void EggRewardsController::MoveAnimalsAway() {
-  const RoomBase& room = *RoomBase::instance;
+  const Room& room = *Room::current;
   const float eggX = Roster()->GetEggXPos(false);
   for (const Ref<AnimalBehaviour>& animal : Roster()->Animals()) {
     if (!animal || animal->LifeType() != AnimalLifeTypes::Adult) continue;
@@ -50,13 +50,13 @@ void EggRewardsController::MoveAnimalsAway() {
     const float aside = x > 0 ? Random::Range(eggX + STEP_ASIDE, room.RoomWidthRight - WALL_DISTANCE)
                               : Random::Range(WALL_DISTANCE - room.RoomWidthLeft, eggX - STEP_ASIDE);
     const float y = Random::Range(ASIDE_HEIGHTS.x, ASIDE_HEIGHTS.y);
-    animal->SetPosition({aside, y, RoomBase::GetZFromY(y)});
+    animal->SetPosition({aside, y, Room::GetZFromY(y)});
     animal->SetState(AnimalState::Waiting);
   }
 }
 
 void EggRewardsController::SpawnLockedEgg(const LockedEggRewardAnimal& row) {
-  RoomBase& room = *RoomBase::instance;
+  Room& room = *Room::current;
   auto* egg = lockedEggTemplate.Instantiate<LockedEggController>(room.gameParent.Get(), Roster()->GetEggSpawnPosition());
   if (!egg) return;
   egg->SetAnimalType(row.animalType);

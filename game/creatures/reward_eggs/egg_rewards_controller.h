@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/template.h"
-#include "game/creatures/reward_eggs/egg_rewards_data.h"
+#include "game/frame/progress/egg_rewards_data.h"
 
 class EggRewardsCollectablesController;
 

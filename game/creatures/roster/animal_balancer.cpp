@@ -3,12 +3,11 @@
 #include "engine/base/random.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/beds/bed_data_manager.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animals_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/rooms/room_base.h"
-#include "game/rooms/room_door.h"
+#include "game/frame/scenes/room.h"
 
 namespace {
 
@@ -41,7 +40,7 @@ void AnimalBalancer::Init() {
 }
 
 int AnimalBalancer::Limit() const {
-  return RoomBase::instance ? std::min(MaxAllowedAnimals, RoomBase::instance->AllowedAnimalsInRoom()) : MaxAllowedAnimals;
+  return Room::current ? std::min(MaxAllowedAnimals, Room::current->AllowedAnimalsInRoom()) : MaxAllowedAnimals;
 }
 
 bool AnimalBalancer::IsAnimalInRoom(AnimalTypes type) const { return Contains(animalsInRoom, type); }
@@ -149,8 +148,8 @@ void AnimalBalancer::OnMovedToNewRoom() {
   if (visit.UsedAnimalToMoveBetweenRooms && carried != AnimalTypes::None) {
     if (!IsAnimalInRoom(carried))
       if (AnimalTypes* free = FirstFree(CurrentRoom())) *free = carried;
-    const RoomBase* room = RoomBase::instance.Get();
-    if (room && room->roomDoor) records.SaveAnimalPosition(carried, {room->roomDoor->Position().x, 0, 0});
+    const SceneObject* door = Room::current ? Room::current->Door() : nullptr;
+    if (door) records.SaveAnimalPosition(carried, {door->Position().x, 0, 0});
   }
   for (AnimalTypes type : animalsInRoom) records.SetAnimalRoomID(type, CurrentRoom());
 }
@@ -201,16 +200,16 @@ void AnimalBalancer::RandomiseBimblies(int portion, AnimalTypes ignoreShuffling)
 }
 
 void AnimalBalancer::SpawnRoomAnimals() {
-  const RoomBase* room = RoomBase::instance.Get();
-  if (!room || !Roster()) return;
+  if (!Room::current || !Roster()) return;
+  const Vec2 bounds = Room::WalkBounds();
   constexpr int FIRST = int(std::size(FIRST_PLACES));
   const int others = std::max(1, AnimalCountInRoom() - FIRST);
   int placed = 0;
   for (AnimalTypes type : std::vector(animalsInRoom)) {
     const float share = (float(placed - FIRST) + 0.5f) / float(others);          // the rest is spread evenly
     const float x = placed < FIRST ? FIRST_PLACES[placed]
-                                   : std::lerp(-room->RoomWidthLeftWithoutExt, room->RoomWidthRightWithoutExt, std::min(share, 1.0f));
-    if (Roster()->SpawnExistingAnimal(type, RoomBase::OnFloor(x, Random::Range(-4.0f, -3.0f)))) ++placed;
+                                   : std::lerp(bounds.x, bounds.y, std::min(share, 1.0f));
+    if (Roster()->SpawnExistingAnimal(type, Room::OnFloor(x, Random::Range(-4.0f, -3.0f)))) ++placed;
   }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 #include <vector>
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/scenes/scenes.h"
 #include "game/frame/util/lazy_single.h"
 

@@ -1,7 +1,5 @@
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/adult/surroundings.h"
 #include "game/creatures/beds/bed_data_manager.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/animal_skins_manager.h"
@@ -9,8 +7,9 @@
 #include "game/creatures/skins/make_up_skins_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/scenes/room.h"
 
 // Creatures come when they are called, and from time to time one that isn't here takes the place of another.
 
@@ -22,11 +21,11 @@ constexpr float VIEW_PADDING = 1;                      // units beside the view 
 /// The depth at which creatures stand there.
 float DropDepth(const Vec3& place) {
   const RestricedArea* area = nullptr;
-  return RoomBase::instance->IsInRestrictedArea(place, area) ? area->zPos : DROP_Z;
+  return Room::IsInRestrictedArea(place, area) ? area->zPos : DROP_Z;
 }
 
 Vec3 AboveFloor(float x) {
-  return RoomBase::OnFloor(x, DropDepth({x, 0, 0})) + Vec3(0, DROP_HEIGHT, 0);
+  return Room::OnFloor(x, DropDepth({x, 0, 0})) + Vec3(0, DROP_HEIGHT, 0);
 }
 
 /// Lets it out of its toy or machine. False when that keeps it.
@@ -48,13 +47,13 @@ void WakeOrUnwash(AnimalTypes type) {
 }  // namespace
 
 bool AnimalsManager::MoveAnimalOnscreen(AnimalTypes type, bool playParticles) {
-  const RoomBase* room = RoomBase::instance.Get();
-  return room && MoveAnimal(type, AboveFloor(room->gameCamera->Position().x), playParticles);
+  const Camera* camera = Room::View();
+  return camera && MoveAnimal(type, AboveFloor(camera->Position().x), playParticles);
 }
 
 bool AnimalsManager::MoveAnimalOnscreen(AnimalTypes type, const Vec3& position, bool playParticles) {
   const RestricedArea* area = nullptr;
-  const bool isRestricted = RoomBase::instance && RoomBase::instance->IsInRestrictedArea(position, area);
+  const bool isRestricted = Room::IsInRestrictedArea(position, area);
   return MoveAnimal(type, {position.x, position.y, isRestricted ? area->zPos : position.z}, playParticles);
 }
 
@@ -71,21 +70,20 @@ bool AnimalsManager::MoveAnimal(AnimalTypes type, const Vec3& target, bool playP
 }
 
 void AnimalsManager::MoveAnimalToPos(AnimalBehaviour* animal, Vec3 position, bool playParticles) {
-  if (const RoomBase* room = RoomBase::instance.Get()) position.x = std::clamp(position.x, -room->RoomWidthLeftWithoutExt, room->RoomWidthRightWithoutExt);
+  const Vec2 bounds = Room::WalkBounds();
+  position.x = std::clamp(position.x, bounds.x, bounds.y);
   animal->SetPosition(position);
   animal->SetState(AnimalState::Teleported);
   if (!playParticles) return;
-  Surroundings::ShowStars(position);
+  Room::ShowStars(position);
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
 }
 
 void AnimalsManager::SpawnInAvailableAnimal(AnimalTypes type, const Vec3& position, bool playSpawnParticles, AnimalTypes replacedAnimal) {
   WakeOrUnwash(type);
   SpawnExistingAnimal(type, true, false, 0);
-  if (const RoomBase* room = RoomBase::instance.Get()) {
-    if (room->clothSkinsController) room->clothSkinsController->InitializeAnimalItemSkins(type);
-    if (room->makeUpSkinsManager) room->makeUpSkinsManager->InitializeAnimalItemSkins(type);
-  }
+  if (ClothSkinsManager::instance) ClothSkinsManager::instance->InitializeAnimalItemSkins(type);
+  if (MakeUpSkinsManager::instance) MakeUpSkinsManager::instance->InitializeAnimalItemSkins(type);
   if (AnimalBehaviour* animal = FindAnimalByType(type)) MoveAnimalToPos(animal, position, playSpawnParticles);
   ReplaceAnimalInBalancer(type, replacedAnimal);
 }
@@ -105,10 +103,8 @@ bool AnimalsManager::DespawnAnimal(AnimalTypes type) {
   animal->Object()->SetActive(false);
   std::erase(animals, Ref<AnimalBehaviour>(animal));
   animal->Object()->Destroy();
-  if (const RoomBase* room = RoomBase::instance.Get()) {
-    if (room->clothSkinsController) room->clothSkinsController->TryUnloadAllAnimalItemAssets(type);
-    if (room->makeUpSkinsManager) room->makeUpSkinsManager->TryUnloadAllAnimalItemAssets(type);
-  }
+  if (ClothSkinsManager::instance) ClothSkinsManager::instance->TryUnloadAllAnimalItemAssets(type);
+  if (MakeUpSkinsManager::instance) MakeUpSkinsManager::instance->TryUnloadAllAnimalItemAssets(type);
   AnimalSkinsManager::Instance().TryUnloadSkin(type, true);
   Assets::ReleaseUnused();
   return true;
@@ -131,10 +127,10 @@ Routine AnimalsManager::ReplaceAnimals() {
 void AnimalsManager::ReplaceOneOutOfView() {
   AnimalBalancer& balancer = AnimalBalancer::Instance();
   const AnimalTypes newcomer = balancer.FindAvailableAnimalNotInRoom();
-  if (newcomer == AnimalTypes::None || !RoomBase::instance) return;
+  if (newcomer == AnimalTypes::None) return;
   for (AnimalTypes type : balancer.GetSortedByUsageAnimalsInRoom()) {
     const AnimalBehaviour* animal = FindAnimalByType(type);
-    if (!animal || !animal->CanBeTeleported() || RoomBase::instance->ObjIsInCameraArea(animal->Object(), VIEW_PADDING)) continue;
+    if (!animal || !animal->CanBeTeleported() || Room::ObjIsInCameraArea(animal->Object(), VIEW_PADDING)) continue;
     SpawnInAvailableAnimal(newcomer, AboveFloor(animal->Position().x), false, type);
     return;
   }

@@ -2,7 +2,7 @@
 #include <string>
 #include "engine/data/table.h"
 #include "engine/render/picture.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 /// How the player comes by something that the coin shop lists. Only what is for `Shop` has a price there.
 enum class PurchaseTypes { NonPurchasable, Shop, Toy, Reward };

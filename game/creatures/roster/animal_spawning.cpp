@@ -3,16 +3,17 @@
 #include "engine/base/text.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
-#include "game/creatures/records/animal_data_manager.h"
-#include "game/creatures/records/egg_times.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/egg_times.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "sdk/analytics/tracking_manager.h"
 
 // Where a creature stands when the room loads, and where eggs are laid. Eggs and newborns are in whichever room the player
@@ -24,7 +25,7 @@ constexpr float ADULT_MIN_Z = -4, ADULT_MAX_Z = 0;
 constexpr float EGG_DISTANCE = 1;                        // between the places of two eggs
 constexpr float CAMERA_TIME = 1.25f;                     // from wall to wall, seconds
 
-SceneObject* GameParent() { return RoomBase::instance ? RoomBase::instance->gameParent.Get() : nullptr; }
+SceneObject* GameParent() { return Room::current ? Room::current->gameParent.Get() : nullptr; }
 
 }  // namespace
 
@@ -56,15 +57,15 @@ float AnimalsManager::GetEggXPos(bool isSpecial) const {
   return free == spots.end() ? 0 : *free;
 }
 
-Vec3 AnimalsManager::GetEggSpawnPosition() const { return RoomBase::OnFloor(GetEggXPos(false), Random::Range(eggPositions->minZ, eggPositions->maxZ)); }
+Vec3 AnimalsManager::GetEggSpawnPosition() const { return Room::OnFloor(GetEggXPos(false), Random::Range(eggPositions->minZ, eggPositions->maxZ)); }
 Vec3 AnimalsManager::GetSpecialSpawnPosition() const {
-  return RoomBase::OnFloor(GetEggXPos(true), Random::Range(specialEggPositions->minZ, specialEggPositions->maxZ));
+  return Room::OnFloor(GetEggXPos(true), Random::Range(specialEggPositions->minZ, specialEggPositions->maxZ));
 }
 
 void AnimalsManager::SpawnNewAnimal(AnimalTypes type, bool specialSpawn, CameraMoveTypesOnSpawn cameraMoveType) {
   const Vec3 position = specialSpawn ? FirstPosition(type) : GetEggSpawnPosition();
   if (specialSpawn) {
-    if (RoomBase::instance) RoomBase::instance->starsFX.Instantiate(GameParent(), position);
+    Room::ShowStars(position);
     SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
   } else {
     SoundController::PlayUISound(UISounds::Buy);
@@ -77,7 +78,7 @@ void AnimalsManager::SpawnNewAnimal(AnimalTypes type, bool specialSpawn, CameraM
 }
 
 void AnimalsManager::MoveCameraTo(float x, CameraMoveTypesOnSpawn cameraMoveType) {
-  CameraMovement* camera = RoomBase::instance ? RoomBase::instance->camMovement.Get() : nullptr;
+  CameraMovement* camera = Room::current ? Room::current->camMovement.Get() : nullptr;
   if (!camera || cameraMoveType == CameraMoveTypesOnSpawn::None) return;
   if (cameraMoveType == CameraMoveTypesOnSpawn::Instant) camera->SetPosition(x, true);
   else camera->MoveCameraTo(x, CAMERA_TIME);
@@ -120,8 +121,8 @@ bool AnimalsManager::SpawnExistingAnimal(AnimalTypes type, bool forceSpawn, bool
   if (!AnimalDataManager::Instance().AnimalExists(type)) return false;
   Vec3 position = GetAnimalPosition(type, lifeType);
   const RestricedArea* area = nullptr;
-  if (RoomBase::instance && RoomBase::instance->IsInRestrictedArea(position, area) && !area->isOnlyAppliedToTrash) position.z = area->zPos;
-  position.y = RoomBase::GetYFromZ(position.z);
+  if (Room::IsInRestrictedArea(position, area) && !area->isOnlyAppliedToTrash) position.z = area->zPos;
+  position.y = Room::GetYFromZ(position.z);
   if (!Place(type, lifeType, position, forceSpawn, initialScale)) return false;
   if (isSpawnOrderIncremented) ++spawnedAnimalOrder;
   return true;
@@ -141,7 +142,7 @@ bool AnimalsManager::Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 posi
     return InstantiateBabyAnimal(*AnimalDataManager::Instance().GetAnimalData(type), position, initialScale) != nullptr;
   }
   if (!forceSpawn && !CanAnimalBeSpawnedInThisRoom(type)) return false;
-  const RoomBase* room = RoomBase::instance.Get();
+  const Room* room = Room::current.Get();
   if (room) {
     const float left = room->RoomWidthLeftWithoutExt, right = room->RoomWidthRightWithoutExt;
     if (position.x < -left || position.x > right)        // the room was wider: they spread over it
@@ -149,9 +150,9 @@ bool AnimalsManager::Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 posi
     position.x = std::clamp(position.x, -left, std::max(-left, right - SPAWN_POS_RIGHT_BOUND_OFFSET));
   }
   AnimalBehaviour* animal = SpawnAdult(type, position);
-  if (animal && type == RoomBase::hatRecipientAnimal) {
+  if (animal && type == TempDataManager::instance().HatRecipientAnimal) {
     if (room) room->camMovement->SetPosition(position.x, true);
-    RoomBase::hatRecipientAnimal = AnimalTypes::None;
+    TempDataManager::instance().HatRecipientAnimal = AnimalTypes::None;
     animal->ShowHatReceiveFX();
   }
   return animal != nullptr;

@@ -3,15 +3,12 @@
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/skins/animal_skins_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/extensions.h"
-#include "game/rooms/games_manager.h"
-#include "game/rooms/room_base.h"
-#include "game/shop/shop_controller.h"
-#include "game/toys/toys/toy_ball.h"
 #include "sdk/ui/scene_object_optimiser.h"
 
 template struct Table<EggSpawnPositionsData>;
@@ -22,7 +19,9 @@ constexpr double SECONDS_PER_TRASH = 300;              // that each creature lea
 
 }  // namespace
 
-Ref<AnimalsManager> Roster() { return RoomBase::instance ? RoomBase::instance->animalsManager : nullptr; }
+Ref<AnimalsManager> Roster() { return AnimalsManager::instance; }
+
+void AnimalsManager::Created() { instance = this; }
 
 bool AnimalsManager::HasNewborns() const {
   return std::any_of(babyAnimals.begin(), babyAnimals.end(), [](const auto& baby) { return baby && baby->LifeType() == AnimalLifeTypes::Newborn; });
@@ -64,10 +63,7 @@ int AnimalsManager::GetTrashCount(int animals, double secondsAway) {
 
 void AnimalsManager::AddNewAnimal(AnimalBehaviour* animal) {
   animals.push_back(animal);
-  const RoomBase* room = RoomBase::instance.Get();
-  if (!room) return;
-  if (room->shopController) room->shopController->TryNotifyIfCanPurchaseNewEgg();
-  if (room->gamesManager) room->gamesManager->TryShowNotification();
+  Room::ShowNews();
 }
 
 void AnimalsManager::SaveAllAnimalPositions() {
@@ -114,7 +110,10 @@ void AnimalsManager::RefreshAnimalSkeletonSlots() { ForEachAnimal([](AnimalBehav
 void AnimalsManager::TryInitSkins() { ForEachAnimal([](AnimalBehaviour& animal) { animal.TryInitSkin(); }); }
 void AnimalsManager::HideAllAnimalClothesOfType(ClothType type) { ForEachAnimal([=](AnimalBehaviour& animal) { animal.HideClothType(type, false); }); }
 void AnimalsManager::RemoveAllMakeupOfType(MakeUpType type) { ForEachAnimal([=](AnimalBehaviour& animal) { animal.RemoveMakeupOfType(type); }); }
-void AnimalsManager::AddBallReferences(const Ref<ToyBall>& ball) { ForEachAnimal([&](AnimalBehaviour& animal) { animal.SetBallReference(ball); }); }
+void AnimalsManager::AddBallReferences(const Ref<AnimalToy>& newBall) {
+  ball = newBall;
+  ForEachAnimal([&](AnimalBehaviour& animal) { animal.SetBallReference(ball); });
+}
 
 void AnimalsManager::SetAnimalToKeepLoaded(AnimalTypes type) {
   if (!Contains(animalsToKeepLoaded, type)) animalsToKeepLoaded.push_back(type);

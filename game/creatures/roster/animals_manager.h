@@ -6,8 +6,8 @@
 #include "game/creatures/roster/egg_spawn_positions_data.h"
 
 class AnimalBehaviour;
+class AnimalToy;
 class LockedEggController;
-class ToyBall;
 
 enum class CameraMoveTypesOnSpawn { None, Instant, Animated };
 BOOST_DESCRIBE_ENUM(CameraMoveTypesOnSpawn, None, Instant, Animated)
@@ -18,6 +18,8 @@ BOOST_DESCRIBE_ENUM(CameraMoveTypesOnSpawn, None, Instant, Animated)
 /// animals_manager.cpp: who is here; animal_spawning.cpp: placing them; animal_moving.cpp: calling over and replacing.
 class AnimalsManager : public Component {
  public:
+  static inline Ref<AnimalsManager> instance;
+
   // ---- Who is here ----
   const std::vector<Ref<AnimalBehaviour>>& Animals() const { return animals; }                 // grown ones
   const std::vector<Ref<AnimalBabyBehaviour>>& BabyAnimals() const { return babyAnimals; }     // eggs and newborns
@@ -79,11 +81,14 @@ class AnimalsManager : public Component {
   void TryInitSkins();
   void HideAllAnimalClothesOfType(ClothType type);
   void RemoveAllMakeupOfType(MakeUpType type);
-  void AddBallReferences(const Ref<ToyBall>& ball);
+  void AddBallReferences(const Ref<AnimalToy>& newBall);
+  const Ref<AnimalToy>& Ball() const { return ball; }                    // none until the player has earned it
   void SetAnimalToKeepLoaded(AnimalTypes type);
   const std::vector<AnimalTypes>& AnimalsToKeepLoaded() const { return animalsToKeepLoaded; }
   /// Releases the pictures of all but those to keep, once.
   void UnloadAnimalAssets();
+
+  void Created() override;
 
   // ---- Authored ----
   Template babyTemplate{"creatures/baby"};
@@ -111,6 +116,7 @@ class AnimalsManager : public Component {
   std::vector<Ref<AnimalBabyBehaviour>> babyAnimals;
   std::vector<Ref<LockedEggController>> lockedNewborns;
   std::vector<AnimalTypes> animalsToKeepLoaded;
+  Ref<AnimalToy> ball;
   int spawnedAnimalOrder = 1;                          // of the next one placed when the room loads
   RoutineHandle animalReplacementRoutine;
 };

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 #include "engine/skeleton/animated_skeleton.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/util/lazy_single.h"
 
 /// Builds, keeps, shows and releases the skins of all creatures, which share one rig. Each type has

@@ -7,6 +7,12 @@ extern template class ItemSkinsManagerBase<ClothType, SlotAttachmentsData, Cloth
 /// The clothes of the creatures in a scene.
 class ClothSkinsManager : public ItemSkinsManagerBase<ClothType, SlotAttachmentsData, ClothData, ClothSkinsCacheManager> {
  public:
+  static inline Ref<ClothSkinsManager> instance;
+
+  void Created() override {
+    instance = this;
+    ItemSkinsManagerBase::Created();
+  }
   using Removed = std::vector<std::pair<ClothType, std::string>>;
 
   const SlotAttachmentsData& AttachmentsData() const override { return *data->attachmentsData; }

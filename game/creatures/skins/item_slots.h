@@ -7,7 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/skeleton/skin.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 /// What a creature wears of one family, by kind: `WornItems<ClothType>`, `WornItems<MakeUpType>`. As the player's progress keeps it.
 template <class T> using WornItems = std::map<T, std::string>;

@@ -20,6 +20,12 @@ extern template class ItemSkinsManagerBase<MakeUpType, MakeUpSlotAttachmentData,
 /// The make-up of the creatures in a scene.
 class MakeUpSkinsManager : public ItemSkinsManagerBase<MakeUpType, MakeUpSlotAttachmentData, MakeUpToolData, MakeUpSkinsCacheManager> {
  public:
+  static inline Ref<MakeUpSkinsManager> instance;
+
+  void Created() override {
+    instance = this;
+    ItemSkinsManagerBase::Created();
+  }
   const MakeUpSlotAttachmentData& AttachmentsData() const override { return *makeUpAttachmentData; }
 
   TableAsset<MakeUpSlotAttachmentData> makeUpAttachmentData{"MakeUpSlotAttachmentData"};

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/physics/collider_2d.h"
 #include "engine/render/drawable.h"
-#include "game/creatures/types.h"
 #include "game/frame/input/touchable.h"
+#include "game/frame/progress/animal_types.h"
 
 class AnimalBehaviour;
 

@@ -2,7 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/scenes/room.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ void DirtSpawner::Init() {
     const float z = Random::Range(spawnHeight.x, spawnHeight.y);
     const float x = Lerp(spawnWidth.x, spawnWidth.y, float(i) / float(count)) + Random::Range(JITTER.x, JITTER.y);
     const Template& piece = Random::Value() > LEAF_SHARE ? pawPrint : plantLeaf;
-    piece.Instantiate(spawnableParent.Get(), RoomBase::OnFloor(x, z));
+    piece.Instantiate(spawnableParent.Get(), Room::OnFloor(x, z));
   }
 }
 

@@ -1,14 +1,14 @@
 #include "game/creatures/trash/trash_behaviour.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/adult/surroundings.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/scenes/room.h"
 
 void TrashBehaviour::OnTouch(const PelTouchPtr&) {
   const bool isPaper = type == TrashType::CrumpledPaper || type == TrashType::Candy;
   SoundController::PlayInteractionSound(isPaper ? InteractionSounds::PickUpPaperTrash : InteractionSounds::PickUpWetTrash);
   OnTrashTaped.Raise(trashData, Position());
-  Surroundings::ShowPoof(Position());
+  Room::ShowPoof(Position());
   Object()->Destroy();
 }
 

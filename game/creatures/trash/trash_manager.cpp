@@ -3,8 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/adult/surroundings.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/scenes/room.h"
 #include "sdk/save/saved_data_helper.h"
 
 namespace {
@@ -16,30 +15,26 @@ constexpr float WALL_DISTANCE = 1;
 constexpr Vec2 PIECE{0.8f, 0.55f};                   // how far apart two pieces lie on the screen, so that each can be seen and tapped
 constexpr int PLACES_TRIED = 10;
 
-const RestricedArea* AreaAt(const Vec3& place) {
-  const RestricedArea* area = nullptr;
-  if (RoomBase::instance) RoomBase::instance->IsInRestrictedArea(place, area);
-  return area;
-}
-
 void AddCoins(int coins, const Vec3& from) {
-  if (RoomBase::instance) RoomBase::instance->AddCoinsFromWorld(coins, from);
+  if (Room::current) Room::current->AddCoinsFromWorld(coins, from);
 }
 
 /// Inside some areas of the room things lie only within a range of heights, or not at all. False: not at all.
 bool MoveToFreeFloor(Vec3& place, bool anywhereInArea) {
-  const RestricedArea* area = AreaAt(place);
-  if (!area) return true;
+  const RestricedArea* area;
+  if (!Room::IsInRestrictedArea(place, area)) return true;
   if (!area->spawnablesAllowed) return false;
   const Vec2 range = area->yRangeInArea;
   if (anywhereInArea || place.y < range.x || place.y > range.y) {
     place.y = Random::Range(range.x, range.y);
-    place.z = RoomBase::GetZFromY(place.y);
+    place.z = Room::GetZFromY(place.y);
   }
   return true;
 }
 
 }  // namespace
+
+void TrashManager::Created() { instance = this; }
 
 // ---- Pieces ----
 
@@ -98,20 +93,20 @@ bool TrashManager::IsFree(const Vec3& place) const {
 Vec3 TrashManager::BesideOthers(const Vec3& place) const {
   for (float aside : {0.0f, PIECE.x, -PIECE.x, 2 * PIECE.x, -2 * PIECE.x}) {
     const Vec3 beside{place.x + aside, place.y, place.z};
-    if (IsFree(beside) && (!RoomBase::instance || RoomBase::instance->IsInValidPosition(beside))) return beside;
+    if (IsFree(beside) && Room::IsInValidPosition(beside)) return beside;
   }
   return place;
 }
 
 void TrashManager::SpawnRandomTrash(int amount) {
-  const RoomBase* room = RoomBase::instance.Get();
-  const Vec2 ends = room ? Vec2(-room->RoomWidthLeft, room->RoomWidthRight) : Surroundings::WalkBounds();
+  const Room* room = Room::current.Get();
+  const Vec2 ends = room ? Vec2(-room->RoomWidthLeft, room->RoomWidthRight) : Room::WalkBounds();
   for (int i = 0; i < amount && CanAddTrash(); ++i) {
     const std::optional<TrashType> type = GetRandomTrashType();
     Vec3 place;
     bool isAllowed = false;
     for (int tried = 0; tried < PLACES_TRIED; ++tried) {
-      place = RoomBase::OnFloor(Random::Range(ends.x + WALL_DISTANCE, ends.y - WALL_DISTANCE), Random::Range(FRONT, BACK));
+      place = Room::OnFloor(Random::Range(ends.x + WALL_DISTANCE, ends.y - WALL_DISTANCE), Random::Range(FRONT, BACK));
       isAllowed = MoveToFreeFloor(place, true);
       if (!isAllowed || IsFree(place)) break;
     }
@@ -122,10 +117,10 @@ void TrashManager::SpawnRandomTrash(int amount) {
 
 bool TrashManager::TryCreatePoopTrash(const Vec3& position, bool forcePoop) {
   const float z = std::clamp(position.z + BEHIND_ANIMAL, FRONT, BACK);
-  if (RoomBase::instance && !RoomBase::instance->IsInValidPosition(position)) return false;
+  if (!Room::IsInValidPosition(position)) return false;
   if (!CanAddTrash() && !forcePoop) return false;
   const std::optional<TrashType> type = forcePoop ? TrashType::Poop : GetRandomTrashType();
-  if (!type || !CreateTrash(BesideOthers(RoomBase::OnFloor(position.x, z)), *type)) return false;
+  if (!type || !CreateTrash(BesideOthers(Room::OnFloor(position.x, z)), *type)) return false;
   SaveTrash();
   return type == TrashType::Poop;
 }
@@ -143,7 +138,7 @@ void TrashManager::Load(const std::string& key) {
   const TrashList saved = SavedDataHelper::GetFromJson<TrashList>(key);
   for (TrashData record : saved.list) {
     if (record.Type() != TrashType::Coin) {
-      Vec3 place = RoomBase::OnFloor(record.x, record.z);
+      Vec3 place = Room::OnFloor(record.x, record.z);
       if (!MoveToFreeFloor(place, false)) continue;
       record.UpdatePosition(place);
     }

@@ -9,6 +9,8 @@
 /// machine. Every change is saved at once, under the room's own key.
 class TrashManager : public Component {
  public:
+  static inline Ref<TrashManager> instance;
+
   /// Puts the saved pieces back into the room. The key is the room's.
   void Load(const std::string& key);
   /// At most so many pieces, on free floor.
@@ -19,6 +21,8 @@ class TrashManager : public Component {
   /// A coin that lies at exactly that place.
   TrashBehaviour* CreateCoinTrash(const Vec3& position);
   bool CanAddTrash() const { return int(listTrash.list.size()) < maxTrash; }
+
+  void Created() override;
 
   Ref<SceneObject> trashContainer;
   int maxTrash = 30;

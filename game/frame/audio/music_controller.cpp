@@ -2,8 +2,8 @@
 #include "engine/data/preferences.h"
 #include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/toys/christmas/christmas_event_data_manager.h"
 #include "sdk/single_instance.h"
 
 namespace {

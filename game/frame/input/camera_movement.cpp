@@ -2,7 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/frame/input/aspect_ratio.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/scenes/room.h"
 
 void CameraMovement::Created() {
   instance = this;
@@ -48,7 +48,7 @@ float CameraMovement::MovePosition(float dx) {
 // ---- By itself ----
 
 float CameraMovement::ClampX(float x) const {
-  const RoomBase* room = RoomBase::instance.Get();
+  const Room* room = Room::current.Get();
   if (!room) return x;
   const float left = CameraHalfWidth() - room->RoomWidthLeft, right = room->RoomWidthRight - CameraHalfWidth();
   return left > right ? (left + right) / 2 : std::clamp(x, left, right);
@@ -69,7 +69,7 @@ void CameraMovement::MoveCameraTo(float x, float time, std::function<void()> onC
   if (clamp) x = ClampX(x);
   const float from = cameraToMove->Position().x;
   float wallToWall = 0;
-  if (const RoomBase* room = RoomBase::instance.Get(); room && room->leftWall && room->rightWall)
+  if (const Room* room = Room::current.Get(); room && room->leftWall && room->rightWall)
     wallToWall = Distance(room->leftWall->Position(), room->rightWall->Position());
   const float seconds = wallToWall > 0 ? time * std::abs(from - x) / wallToWall : time;
 

@@ -1,10 +1,9 @@
 #include "game/frame/input/input_manager.h"
 #include "engine/base/find.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/roster/animal_balancer.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
+#include "game/frame/input/draggable.h"
 #include "game/frame/input/input_blocker.h"
 #include "game/frame/input/touchable.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -26,7 +25,7 @@ void InputManager::RemoveRayCaster(Raycaster* raycaster) {
 // ---- Routing ----
 
 void InputManager::FrameStep() {
-  std::erase_if(draggingAnimals, [](const Ref<AnimalBehaviour>& animal) { return !animal; });
+  std::erase_if(draggingAnimals, [](const Ref<Draggable>& animal) { return !animal; });
   if (IsBlocked()) return WatchLostFingers();
   ManageTouches();
 }
@@ -137,20 +136,19 @@ void InputManager::TryUpdateCameraPos(const PelTouchPtr& touch) {
 
 // ---- Creatures in the player's hands ----
 
-void InputManager::OnAnimalDragStart(AnimalBehaviour* animal) {
-  AnimalBalancer::Instance().UpdateAnimalUse(animal->AnimalType());
+void InputManager::OnAnimalDragStart(Draggable* animal) {
   if (!Contains(draggingAnimals, animal)) draggingAnimals.push_back(animal);
   onAnimalDragStart.Raise();
 }
 
-void InputManager::OnAnimalDragEnd(AnimalBehaviour* animal) {
-  std::erase(draggingAnimals, Ref<AnimalBehaviour>(animal));
+void InputManager::OnAnimalDragEnd(Draggable* animal) {
+  std::erase(draggingAnimals, Ref<Draggable>(animal));
   onAnimalDragEnd.Raise();
 }
 
 void InputManager::DropAllDraggingAnimals() {
   while (instance && instance->IsDraggingAnimal()) {
-    const Ref<AnimalBehaviour> animal = instance->draggingAnimals.front();
+    const Ref<Draggable> animal = instance->draggingAnimals.front();
     if (animal) animal->OnDragEnd(false);
     if (instance) std::erase(instance->draggingAnimals, animal);       // also one that is gone
   }

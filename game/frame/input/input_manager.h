@@ -4,9 +4,9 @@
 #include "engine/ui/raycaster.h"
 #include "game/frame/input/pel_touch.h"
 
-class AnimalBehaviour;
 class CameraMovement;
 class Collideable;
+class Draggable;
 class InputBlocker;
 
 /// Decides who gets a finger that lands on the screen: the interface, the touchables below it in the room, or the room's
@@ -31,9 +31,9 @@ class InputManager : public Component {
 
   // ---- Creatures in the player's hands ----
   bool IsDraggingAnimal() const { return !draggingAnimals.empty(); }
-  const std::vector<Ref<AnimalBehaviour>>& DraggingAnimals() const { return draggingAnimals; }
-  void OnAnimalDragStart(AnimalBehaviour* animal);
-  void OnAnimalDragEnd(AnimalBehaviour* animal);
+  const std::vector<Ref<Draggable>>& DraggingAnimals() const { return draggingAnimals; }
+  void OnAnimalDragStart(Draggable* animal);
+  void OnAnimalDragEnd(Draggable* animal);
   static void DropAllDraggingAnimals();
   Event<> onAnimalDragStart, onAnimalDragEnd;
 
@@ -75,6 +75,6 @@ class InputManager : public Component {
 
   bool canInteract = true;
   bool uiWasHit = false;
-  std::vector<Ref<AnimalBehaviour>> draggingAnimals;
+  std::vector<Ref<Draggable>> draggingAnimals;
   std::vector<PelTouchPtr> activeTouches;
 };

@@ -1,7 +1,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "engine/base/find.h"
-#include "game/creatures/records/animal_data_manager.h"
-#include "game/creatures/reward_eggs/egg_rewards_data.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/egg_rewards_data.h"
 #include "game/frame/util/extensions.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 #include <set>
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/progress/saved_value.h"
 #include "game/frame/progress/states.h"
 #include "game/frame/scenes/scenes.h"

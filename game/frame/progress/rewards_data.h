@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/table.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 /// Clothes that are won together.
 struct ClothReward {

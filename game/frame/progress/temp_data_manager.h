@@ -1,5 +1,5 @@
 #pragma once
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/scenes/scenes.h"
 
 struct FoodLevelData;
@@ -19,6 +19,8 @@ struct TempDataManager {
   AnimalTypes SelectedAnimalForJumper = AnimalTypes::None;
   AnimalTypes SelectedAnimalForActivity = AnimalTypes::None;      // to be dressed or made up
   AnimalTypes SelectedLockedAnimalForHint = AnimalTypes::None;    // whose sticker hint the food map shows once
+  AnimalTypes HatRecipientAnimal = AnimalTypes::None;             // has just got a mask; the room shows it
+  bool ReturnedFromMinigame = false;                    // until the next room has started
   bool ClosePortal = false;
   bool WonPortal = false;
   const FoodLevelData* SelectedFoodLevel = nullptr;

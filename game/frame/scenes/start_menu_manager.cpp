@@ -4,9 +4,9 @@
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
-#include "game/toys/christmas/christmas_event_data_manager.h"
 #include "sdk/save/saved_data.h"
 
 namespace {

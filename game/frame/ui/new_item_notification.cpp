@@ -1,10 +1,8 @@
 #include "game/frame/ui/new_item_notification.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/ui/lerp_scale.h"
-#include "game/rooms/games_manager.h"
-#include "game/rooms/room_base.h"
-#include "game/shop/shop_controller.h"
 #include "sdk/save/saved_data.h"
 
 void NewItemNotification::Created() {
@@ -91,12 +89,7 @@ void NewItemNotification::FrameStep() {
 }
 
 void NewItemNotification::AskOwner() {
-  RoomBase* room = RoomBase::instance.Get();
-  if (!room) return;
-  const GamesManager* games = room->gamesManager.Get();
-  bool isGamesFree = games && games->gamesNotification && games->gamesNotification->State() == NotificationState::CanBeEnabled;
-  if (notificationType != ButtonNotificationType::NewGame && room->shopController) room->shopController->TryNotifyIfCanPurchaseNewEgg();
-  if (isGamesFree) room->gamesManager->TryShowNotification();
+  Room::ShowNews();
 }
 
 REGISTER_COMPONENT(NewItemNotification)

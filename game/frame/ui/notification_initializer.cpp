@@ -2,7 +2,7 @@
 #include "engine/base/find.h"
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "sdk/save/saved_data_helper.h"
 #include "sdk/single_instance.h"
 

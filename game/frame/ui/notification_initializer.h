@@ -4,7 +4,7 @@
 #include "engine/data/table.h"
 #include "engine/render/picture.h"
 #include "engine/scene/component.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/scenes/scenes.h"
 #include "game/frame/ui/notification_data_manager.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/creatures/anim/spine_animations_controller.h"
+#include "game/frame/motion/spine_animations_controller.h"
 
 enum class PopupAnimState { Empty, WatchAd, Lose, Win };
 BOOST_DESCRIBE_ENUM(PopupAnimState, Empty, WatchAd, Lose, Win)

@@ -1,16 +1,17 @@
 #pragma once
 #include "engine/scene/scene_object.h"
-#include "game/toys/christmas/christmas_event_data_manager.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
 
-class ChristmasPartyController;
 class EggRewardsCollectablesController;
 class ToyChristmasTree;
 
 /// The Christmas event in the main room: its tree, calendar and party.
 class ChristmasEventController : public Component {
  public:
+  static inline Ref<ChristmasEventController> instance;
+
+  void Created() override { instance = this; }
   void Init(EggRewardsCollectablesController* /*collectables*/) { ChristmasEventDataManager::Instance().SetEventAnimalType(eventAnimal); }
-  ChristmasPartyController* PartyController() const { return nullptr; }
   void SetReferencesAndLoadGifts(ToyChristmasTree* /*tree*/) {}
   void Unload() { Object()->Destroy(); }       // there is no event
 

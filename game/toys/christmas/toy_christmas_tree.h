@@ -1,13 +1,10 @@
 #pragma once
-#include "game/toys/items/unlockable_item.h"
-
-class ChristmasPartyController;
-class PopupsManager;
+#include "game/frame/input/unlockable_item.h"
 
 /// The event's tree with its calendar.
 class ToyChristmasTree : public UnlockableItem {
  public:
-  void SetReferences(PopupsManager* /*popups*/, ChristmasPartyController* /*party*/) {}
+  void PlacedIn(Room& room) override;
   void OnTouch(const PelTouchPtr&) override {}
 
   BOOST_DESCRIBE_CLASS(ToyChristmasTree, (UnlockableItem), (), (), ())

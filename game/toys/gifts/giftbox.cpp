@@ -8,7 +8,8 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/scale_by_z.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/scenes/room.h"
+#include "game/frame/ui/popups_manager.h"
 #include "game/toys/items/items_display_base.h"
 #include "sdk/save/saved_data.h"
 
@@ -33,19 +34,18 @@ void GiftboxBase::FrameStep() {
 }
 
 void GiftboxBase::ShowStars(const SceneObject* at) const {
-  const RoomBase* room = RoomBase::instance.Get();
-  if (room && room->starsFX && at) room->starsFX.Instantiate(nullptr, at->Position() - Vec3(0, 0, 1));
+  if (at) Room::ShowStars(at->Position() - Vec3(0, 0, 1));
 }
 
 void GiftboxBase::OnCoinsBoxOpen() {
   SavedData::SetInt("CoinGiftActive", 0);
   CoinGiftPopup* popup = nullptr;
-  if (RoomBase::instance->ShowPopup(Popups::BonusCoins, popup)) popup->SetReward(giftData->coinAmount);
+  if (Room::current->popupsManager->TryShowPopup(Popups::BonusCoins, popup)) popup->SetReward(giftData->coinAmount);
 }
 
 void GiftboxBase::TakeGift() {
   GiftsDataManager::Instance().RemoveGiftAndSave(*giftData);
-  RoomBase::instance->ExtendRoom(true);
+  Room::current->ExtendRoom(true);
 }
 
 // ---- Things for the room ----
@@ -69,7 +69,7 @@ void Giftbox::OnTouch(const PelTouchPtr&) {
 }
 
 void Giftbox::Unlock() {
-  ItemsDisplayBase* display = RoomBase::instance->itemsDisplay.Get();
+  ItemsDisplayBase* display = ItemsDisplayBase::instance.Get();
   switch (type) {
     case GiftboxType::Coins: OnCoinsBoxOpen(); break;
     case GiftboxType::ItemLevel:

@@ -3,7 +3,7 @@
 #include "engine/render/drawable.h"
 #include "engine/scene/template.h"
 #include "game/frame/input/touchable.h"
-#include "game/toys/gifts/gifts_data_manager.h"
+#include "game/frame/progress/gifts_data_manager.h"
 
 class ScaleByZ;
 

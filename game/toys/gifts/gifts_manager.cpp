@@ -1,10 +1,10 @@
 #include "game/toys/gifts/gifts_manager.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/records/animal_data_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/rooms/room_base.h"
-#include "game/toys/christmas/christmas_event_data_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/toys/gifts/giftbox.h"
 #include "game/toys/items/items_display_base.h"
 #include <algorithm>
@@ -16,6 +16,7 @@ constexpr float COINS_X = 0, COINS_X_BESIDE_EGGS = 6.5f, COINS_Z = 1;      // un
 }
 
 void GiftsManager::Created() {
+  instance = this;
   std::stable_sort(noAdsGiftPrefabs.begin(), noAdsGiftPrefabs.end(),
                    [](const auto& a, const auto& b) { return a.minCoinsAmount < b.minCoinsAmount; });
 }
@@ -26,11 +27,11 @@ Vec3 GiftsManager::GetCoinsGiftPos() {
   const AnimalDataManager& animals = AnimalDataManager::Instance();
   bool hasYoung = animals.GetAnimalsCount(AnimalLifeTypes::Egg) + animals.GetAnimalsCount(AnimalLifeTypes::Newborn) +
                       animals.GetAnimalsCount(AnimalLifeTypes::Baby) > 0;
-  return RoomBase::OnFloor(hasYoung ? COINS_X_BESIDE_EGGS : COINS_X, COINS_Z);
+  return Room::OnFloor(hasYoung ? COINS_X_BESIDE_EGGS : COINS_X, COINS_Z);
 }
 
 Vec3 GiftsManager::GetItemLevelGiftPos(const ToyDataBase& row) const {
-  Vec3 place = RoomBase::OnFloor(row.toyPosition.x + row.giftXOffset, row.toyPosition.z + row.giftZOffset);
+  Vec3 place = Room::OnFloor(row.toyPosition.x + row.giftXOffset, row.toyPosition.z + row.giftZOffset);
   return isChristmasEventEnabled ? place + row.positionOffset : place;
 }
 
@@ -44,7 +45,7 @@ bool GiftsManager::TryGetPlace(const GiftData& gift, const ItemsDisplayBase& dis
     case GiftboxType::Wardrobe: display.TryGetLockedAnimalItemData(ToyUnlockedByAnimalType::WardrobeUnlocked, row); break;
     case GiftboxType::MakeUpMirror: display.TryGetLockedAnimalItemData(ToyUnlockedByAnimalType::MakeUpUnlocked, row); break;
     case GiftboxType::ClothesRack: display.TryGetLockedSpecialItemData(SpecialUnlockableItems::DemaskingMachine, row); break;
-    default: place = RoomBase::OnFloor(gift.x, gift.z); return true;
+    default: place = Room::OnFloor(gift.x, gift.z); return true;
   }
   if (row) place = GetItemLevelGiftPos(*row);
   return row != nullptr;
@@ -58,7 +59,7 @@ bool GiftsManager::TryInitGifts(ItemsDisplayBase* display, float& lastGiftX) {
   const std::vector<GiftPtr> gifts = GiftsDataManager::Instance().gifts();
   for (const GiftPtr& gift : gifts) {
     Vec3 place;
-    if (gift->scene != RoomBase::instance->roomID || !TryGetPlace(*gift, *display, place)) continue;
+    if (gift->scene != Room::current->roomID || !TryGetPlace(*gift, *display, place)) continue;
     if (Place(gift, place)) lastGiftX = place.x;
   }
   return !gifts.empty();
@@ -85,7 +86,7 @@ SceneObject* GiftsManager::Place(const GiftPtr& gift, const Vec3& position) {
 void GiftsManager::SpawnGiftObject(const GiftPtr& gift, const Vec3& position) {
   Place(gift, position);
   SoundController::PlayInteractionSound(InteractionSounds::GiftAppear);
-  RoomBase::instance->ExtendRoom(false);
+  Room::current->ExtendRoom(false);
 }
 
 bool GiftsManager::TrySpawnGift(GiftboxType type, const ToyDataBase& row) {
@@ -100,7 +101,7 @@ void GiftsManager::CreateGift(GiftboxType type, const ToyDataBase& row, bool sav
   GiftsDataManager& data = GiftsDataManager::Instance();
   Vec3 place = GetItemLevelGiftPos(row);
   auto gift = std::make_shared<GiftData>(
-      GiftData{.x = place.x, .z = place.z, .type = type, .giftIndex = std::max(data.LevelGiftIndex() - 1, 0), .scene = RoomBase::instance->roomID});
+      GiftData{.x = place.x, .z = place.z, .type = type, .giftIndex = std::max(data.LevelGiftIndex() - 1, 0), .scene = Room::current->roomID});
   data.AddGift(gift);
   SpawnGiftObject(gift, place);
   if (save) data.SaveGifts();
@@ -117,7 +118,7 @@ void GiftsManager::CreateGiftWithDailyReward(bool forceShow) { CreateCoinsGift(r
 
 void GiftsManager::CreateItemLevelGift(const ToyDataBase& row, int index) {
   // The waiting gift itself, so that its box isn't put up twice.
-  GiftData wanted{.type = GiftboxType::ItemLevel, .giftIndex = index, .scene = RoomBase::instance->roomID};
+  GiftData wanted{.type = GiftboxType::ItemLevel, .giftIndex = index, .scene = Room::current->roomID};
   GiftPtr gift;
   for (const GiftPtr& pending : GiftsDataManager::Instance().gifts())
     if (pending->Equals(wanted) && !pending->go) gift = pending;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/template.h"
+#include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
-#include "game/toys/gifts/gifts_data_manager.h"
 #include "game/toys/items/toy_data_base.h"
 
 class GiftboxBase;
@@ -10,6 +10,8 @@ class ItemsDisplayBase;
 /// Puts the gift boxes into a room.
 class GiftsManager : public Component {
  public:
+  static inline Ref<GiftsManager> instance;
+
   /// A box for coins, from an amount on.
   struct ProgressiveCoinBoxData {
     int minCoinsAmount = 0;

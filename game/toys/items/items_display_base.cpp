@@ -2,12 +2,12 @@
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/beds/bed_behaviour.h"
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/input/hover_feedback.h"
+#include "game/frame/input/hover_feedback_controller.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/extensions.h"
-#include "game/rooms/room_base.h"
 #include "game/toys/gifts/gifts_manager.h"
-#include "game/toys/items/hover_feedback.h"
-#include "game/toys/items/hover_feedback_controller.h"
 #include "sdk/save/saved_data_helper.h"
 
 namespace {
@@ -32,6 +32,8 @@ void ItemsDisplayBase::ForEachItem(Action&& action) const {
   for (const auto& [key, item] : animalItemsMap) if (item) action(item.Get());
 }
 
+void ItemsDisplayBase::Created() { instance = this; }
+
 // ---- Loading ----
 
 UnlockableItem* ItemsDisplayBase::LoadItem(const ToyDataBase& row, const SceneObject* customPlace) {
@@ -39,13 +41,13 @@ UnlockableItem* ItemsDisplayBase::LoadItem(const ToyDataBase& row, const SceneOb
   UnlockableItem* item = Template(row.loadPath).Instantiate<UnlockableItem>(Object(), customPlace ? customPlace->Position() : row.toyPosition);
   if (!item) return nullptr;
   SetUpHoverFeedbackReference(item);
-  RoomBase::instance->OnItemLoaded(item);
+  Room::current->OnItemLoaded(item);
   return item;
 }
 
 /// Things without one of their own have one for each seat.
 void ItemsDisplayBase::SetUpHoverFeedbackReference(UnlockableItem* item) {
-  HoverFeedbackController* controller = RoomBase::instance->hoverFeedbackController.Get();
+  HoverFeedbackController* controller = HoverFeedbackController::instance.Get();
   if (!controller) return;
   if (item->hoverFeedback) return controller->AddNewHoverFeedback(item->hoverFeedback.Get());
   for (HoverFeedback* seat : item->Object()->FindAllInChildren<HoverFeedback>()) controller->AddNewHoverFeedback(seat);
@@ -63,7 +65,7 @@ void ItemsDisplayBase::DisplayItems() {
   for (const AnimalUnlockableToyData& row : AnimalRows())
     if (!IsLoaded(animalItemsMap, row.type) && SavedDataHelper::GetBool(row.type)) LoadInto(animalItemsMap, row);
   for (const SpecialUnlockableToyData& row : SpecialRows())
-    if (!IsLoaded(specialItemsMap, row.type) && RoomBase::instance->ShouldLoadSpecialItem(row)) LoadInto(specialItemsMap, row);
+    if (!IsLoaded(specialItemsMap, row.type) && Room::current->ShouldLoadSpecialItem(row.type)) LoadInto(specialItemsMap, row);
 }
 
 std::string ItemsDisplayBase::SaveKey(UnlockedItemTypesKeys key, int value) { return EnumName(key) + std::to_string(value); }
@@ -94,14 +96,14 @@ void ItemsDisplayBase::TryInitBeds() {
 }
 
 void ItemsDisplayBase::TryGiveAnimalItems() {
-  GiftsManager* gifts = RoomBase::instance->giftsManager.Get();
+  GiftsManager* gifts = GiftsManager::instance.Get();
   int adults = AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Adult);
   bool isAnyNew = false;
   for (const AnimalUnlockableToyData& row : AnimalRows())
     if (!IsLoaded(animalItemsMap, row.type) && !row.loadPath.empty() && adults >= row.numberOfAnimals) isAnyNew |= gifts->TrySpawnGift(row.giftbox, row);
   if (isAnyNew) GiftsDataManager::Instance().SaveGifts();
   DisplayItems();
-  RoomBase::instance->ExtendRoom(true);
+  Room::current->ExtendRoom(true);
 }
 
 // ---- Unlocking ----

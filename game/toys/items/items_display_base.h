@@ -2,8 +2,8 @@
 #include <map>
 #include <string>
 #include "engine/base/find.h"
+#include "game/frame/input/unlockable_item.h"
 #include "game/toys/items/room_items.h"
-#include "game/toys/items/unlockable_item.h"
 
 class DemaskingMachine;
 class Machine;
@@ -13,7 +13,11 @@ class PortalController;
 /// gift boxes for the next ones belong. What isn't loaded counts as locked.
 class ItemsDisplayBase : public Component {
  public:
+  static inline Ref<ItemsDisplayBase> instance;
+
   enum class UnlockedItemTypesKeys { SortedItemUnlocked, MergeUnlockedItem, ItemUnlocked };      // the beginnings of save keys
+
+  void Created() override;
 
   // ---- For the room ----
   virtual void Init() {}

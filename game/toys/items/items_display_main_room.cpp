@@ -1,9 +1,9 @@
 #include "game/toys/items/items_display_main_room.h"
 #include "engine/scene/authored.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/util/extensions.h"
-#include "game/toys/christmas/christmas_event_data_manager.h"
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/save/saved_data_helper.h"
 

@@ -2,9 +2,13 @@
 #include "engine/base/find.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/beds/bed_behaviour.h"
-#include "game/rooms/second_room.h"
+#include "game/frame/scenes/room.h"
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/save/saved_data_helper.h"
+
+namespace {
+constexpr float VISIBLE_ROOM_BOUND_RIGHT = 66;       // once the bath stands
+}
 
 void ItemsDisplaySecondRoom::DisplayItems() {
   for (int i = 0; i < LevelToyCount(); ++i)
@@ -17,7 +21,7 @@ void ItemsDisplaySecondRoom::LoadMinigameUnlockableItem(int index) {
   SavedDataHelper::SetBool(SaveKey(UnlockedItemTypesKeys::MergeUnlockedItem, key), true);
   itemsMap[key] = LoadItem(LevelToy(index));
   if (items->toyData[size_t(index)].toyType == SecondRoomUnlockableItemType::Bath)
-    RoomBase::instance->CreatePermanentExtension(SecondRoom::VISIBLE_ROOM_BOUND_RIGHT);
+    Room::current->CreatePermanentExtension(VISIBLE_ROOM_BOUND_RIGHT);
 }
 
 void ItemsDisplaySecondRoom::TrackUnlocked(int index) const {

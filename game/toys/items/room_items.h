@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 #include "engine/data/table.h"
-#include "game/toys/items/item_types.h"
+#include "game/frame/progress/item_types.h"
 #include "game/toys/items/toy_data_base.h"
 
 // The rows of a room's table of items.

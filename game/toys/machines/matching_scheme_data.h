@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/find.h"
 #include "engine/data/table.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 /// Two grown creatures from which the breeding machine makes an egg of a third.
 struct AnimalCombination {

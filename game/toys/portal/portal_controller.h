@@ -1,17 +1,13 @@
 #pragma once
 #include <string>
-#include "game/toys/items/unlockable_item.h"
-
-class CollectableStarsController;
-class PopupsManager;
-class UiText;
+#include "game/frame/input/unlockable_item.h"
 
 /// The portal in the main room, through which creatures go to find a rare egg.
 class PortalController : public UnlockableItem {
  public:
   /// Whether that object is the portal, and it lets creatures in.
   bool CheckCollision(const std::string& objectName) const { return !isWaiting && objectName == Name(); }
-  void SetWorldObjectReferences(PopupsManager* /*popups*/, CollectableStarsController* /*stars*/, UiText* /*popupTime*/) {}
+  void PlacedIn(Room& room) override;
   void OnTouch(const PelTouchPtr&) override {}
 
   BOOST_DESCRIBE_CLASS(PortalController, (UnlockableItem), (), (), ())

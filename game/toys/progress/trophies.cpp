@@ -2,14 +2,14 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/scene_object.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/util/extensions.h"
-#include "game/rooms/room_base.h"
 
 void Trophies::InitTrophies() {
   if (trophieLevel == -1) trophieLevel = PlayerDataManager::Instance().TrophieLevel;
   for (size_t i = 0; i < trophies.size(); ++i) trophies[i]->SetActive(int(i) < trophieLevel);
   if (shelf) shelf->SetActive(trophieLevel > 0);
-  if (trophieLevel > 0 && !trophies.empty()) RoomBase::instance->ExtendRoomWidth(trophies.back()->Position().x);
+  if (trophieLevel > 0 && !trophies.empty()) Room::current->ExtendRoomWidth(trophies.back()->Position().x);
 }
 
 Vec2 Trophies::GetMinMax() const {

@@ -59,8 +59,7 @@ void SwingingToy::FrameStep() {
 void SwingingToy::EquipedUpdate() {
   ToyBase::EquipedUpdate();
   if (state != ToyState::Equipped || !animal || !toySnapPosition) return;
-  animal->SetPosition(toySnapPosition->Position());
-  animal->Object()->SetAngle(toySnapPosition->Angle());
+  KeepOnSeat(*animal, *toySnapPosition);
 }
 
 REGISTER_COMPONENT(SwingingToy)

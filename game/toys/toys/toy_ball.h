@@ -1,10 +1,10 @@
 #pragma once
 #include "game/toys/toy_base.h"
 
-/// A ball that creatures run after.
+/// A ball that creatures run after, for a while after it was touched.
 class ToyBall : public ToyBase {
  public:
-  float interestTimer = 0;                     // seconds for which they chase it; set by a touch
+  void PlacedIn(Room& room) override;
 
   BOOST_DESCRIBE_CLASS(ToyBall, (ToyBase), (), (), ())
 };

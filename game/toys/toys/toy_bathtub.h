@@ -5,7 +5,10 @@
 /// Washes a creature, and steams up the window.
 class ToyBathtub : public ToyBase {
  public:
-  Ref<SpriteRenderer> windowFog;               // set by the room
+  void PlacedIn(Room& room) override;
 
   BOOST_DESCRIBE_CLASS(ToyBathtub, (ToyBase), (), (), ())
+
+ protected:
+  Ref<SpriteRenderer> windowFog;
 };

@@ -4,5 +4,7 @@
 /// Where creatures paint.
 class ToyEasel : public ToyBase {
  public:
+  void PlacedIn(Room& room) override;
+
   BOOST_DESCRIBE_CLASS(ToyEasel, (ToyBase), (), (), ())
 };

@@ -4,7 +4,7 @@
 /// Drives about and sucks up trash.
 class ToyVacuum : public ToyBase {
  public:
-  void InitPath(const std::vector<Ref<SceneObject>>& points) { path = points; }
+  void PlacedIn(Room& room) override;
 
   BOOST_DESCRIBE_CLASS(ToyVacuum, (ToyBase), (), (), ())
 

@@ -1,8 +1,8 @@
+#include "game/creatures/adult/machine_toy.h"
 #include "game/creatures/adult/release_target.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
-#include "game/toys/machines/machine_toy.h"
 #include "game/toys/toys/toy_ball.h"
 #include "tests/unit/room_fixture.h"
 

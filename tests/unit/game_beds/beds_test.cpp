@@ -113,7 +113,8 @@ TEST_F(BedTest, CreaturesWalkIntoItUnlessTheyWereThrown) {
 
   cat->interact_type = InteractionTypes::None;
   bed->TriggerEntered(cat->sphereCollider.Get());
-  EXPECT_EQ(cat->jumpState, AnimalJumpState::Start) << "it squats first";
+  Run(0.2f);
+  EXPECT_NEAR(Height(cat), 0, 0.05f) << "it squats first";
   ASSERT_TRUE(LiveUntil(3, [&] { return Sleeps(cat); }));
   EXPECT_TRUE(BedDataManager::Instance().GetSeat(BedType::Hammock, 0)->IsSelfEquiped);
 }

@@ -1,4 +1,4 @@
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/ui/lerp_scale.h"
 #include "game/frame/ui/new_item_notification.h"
 #include "game/frame/ui/notification_initializer.h"

@@ -1,4 +1,4 @@
-#include "game/toys/gifts/gifts_data_manager.h"
+#include "game/frame/progress/gifts_data_manager.h"
 #include "tests/unit/game_frame/saved_game.h"
 
 namespace {

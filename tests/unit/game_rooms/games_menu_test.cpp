@@ -1,7 +1,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/scene/template.h"
 #include "engine/ui/register.h"
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/ui/notification_controller.h"
 #include "game/frame/ui/popups_manager.h"
 #include "game/rooms/games_manager.h"

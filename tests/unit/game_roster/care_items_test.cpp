@@ -128,7 +128,7 @@ TEST_F(CareItemsTest, AWalkingCreatureStopsForFood) {
   Run(0.05f);
   EXPECT_EQ(bear->State(), AnimalState::Eating);
   EXPECT_EQ(food->State(), ItemState::Hidden);
-  EXPECT_EQ(SlotOf(food), 0);
+  EXPECT_EQ(SlotOf(food), 1) << "beside the bottle for the newborn";
   EXPECT_TRUE(newborn->circleCollider->IsEnabled());
   EXPECT_TRUE(RunUntil(20, [&] { return food->State() == ItemState::None; })) << "once it has eaten";
 

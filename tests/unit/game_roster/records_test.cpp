@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include "game/creatures/beds/bed_data_manager.h"
-#include "game/creatures/records/animal_data_manager.h"
-#include "game/creatures/records/egg_times.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/egg_times.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"

@@ -6,7 +6,7 @@
 #include "game/creatures/reward_eggs/egg_rewards_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/toys/portal/stars_bar.h"
+#include "game/frame/ui/stars_bar.h"
 #include "tests/unit/game_roster/roster_fixture.h"
 
 namespace {

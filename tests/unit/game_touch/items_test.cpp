@@ -1,7 +1,7 @@
 #include "engine/base/wall_clock.h"
+#include "game/frame/input/unlockable_item.h"
 #include "game/frame/util/cool_down_timer.h"
 #include "game/frame/util/timer.h"
-#include "game/toys/items/unlockable_item.h"
 #include "tests/unit/game_touch/touch_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/toys/portal/stars_bar.h"
+#include "game/frame/ui/stars_bar.h"
 #include "engine/scene/authored.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"

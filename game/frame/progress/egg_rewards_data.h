@@ -2,7 +2,7 @@
 #include "engine/base/find.h"
 #include "engine/data/table.h"
 #include "engine/render/picture.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 /// One creature that is won by collecting stickers.
 struct LockedEggRewardAnimal {

@@ -1,4 +1,4 @@
-#include "game/creatures/anim/spine_animations_controller.h"
+#include "game/frame/motion/spine_animations_controller.h"
 #include "engine/base/random.h"
 
 namespace {

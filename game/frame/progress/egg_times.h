@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 #include "engine/data/table.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 struct SpecialEggTime {
   AnimalTypes animalType = AnimalTypes::None;

@@ -1,10 +1,10 @@
-#include "game/toys/items/unlockable_item.h"
+#include "game/frame/input/unlockable_item.h"
 #include "engine/physics/collider_2d.h"
 #include "game/frame/input/collideable.h"
-#include "game/rooms/room_base.h"
+#include "game/frame/scenes/room.h"
 
 void UnlockableItem::Init() {
-  if (RoomBase::instance) mainCam = RoomBase::instance->gameCamera;
+  if (Room::current) mainCam = Room::current->gameCamera;
 }
 
 void UnlockableItem::CheckForTouchEnd() {

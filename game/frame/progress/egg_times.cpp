@@ -1,4 +1,4 @@
-#include "game/creatures/records/egg_times.h"
+#include "game/frame/progress/egg_times.h"
 
 float EggTimes::GetHatchTime(AnimalTypes type, int spawnId) {
   TableAsset<EggTimes> times = Load();

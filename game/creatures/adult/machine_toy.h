@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/physics/collider_2d.h"
-#include "game/toys/items/unlockable_item.h"
+#include "game/frame/input/unlockable_item.h"
 
 class AnimalBehaviour;
 class MachineToy;

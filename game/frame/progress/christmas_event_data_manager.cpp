@@ -1,8 +1,8 @@
-#include "game/toys/christmas/christmas_event_data_manager.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "game/creatures/records/animal_data_manager.h"
-#include "game/creatures/records/egg_times.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/egg_times.h"
 #include "sdk/save/saved_data_helper.h"
 
 namespace {

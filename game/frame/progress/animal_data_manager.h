@@ -5,7 +5,7 @@
 #include <vector>
 #include "engine/base/math.h"
 #include "engine/base/wall_clock.h"
-#include "game/creatures/records/animal_data.h"
+#include "game/frame/progress/animal_data.h"
 #include "game/frame/scenes/scenes.h"
 #include "game/frame/util/lazy_single.h"
 

@@ -1,9 +1,8 @@
-#include "game/toys/items/hover_feedback.h"
+#include "game/frame/input/hover_feedback.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/motion/scale_by_z.h"
-#include "game/rooms/room_base.h"
-#include "game/toys/items/hover_feedback_controller.h"
 
 namespace {
 
@@ -11,8 +10,7 @@ constexpr float SWELL_SPEED = 4;               // whole swells a second
 constexpr float SMOOTH_TIME = 0.02f;
 
 float Swell(float share) {
-  const RoomBase* room = RoomBase::instance.Get();
-  return room && room->hoverFeedbackController ? room->hoverFeedbackController->Swell(share) : share;
+  return HoverFeedbackController::instance ? HoverFeedbackController::instance->Swell(share) : share;
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-#include "game/toys/gifts/gifts_data_manager.h"
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/progress/gifts_data_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/util/extensions.h"
 #include "sdk/save/saved_data_helper.h"
 

@@ -2,9 +2,9 @@
 #include <memory>
 #include <vector>
 #include "engine/scene/scene_object.h"
+#include "game/frame/progress/item_types.h"
 #include "game/frame/scenes/scenes.h"
 #include "game/frame/util/lazy_single.h"
-#include "game/toys/items/item_types.h"
 
 /// A gift that waits to be opened.
 struct GiftData {

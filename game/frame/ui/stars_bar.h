@@ -2,7 +2,7 @@
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 /// Counts what has been found for a locked creature: the portal's stars, or the stickers of a reward egg.
 class StarsBar : public Component {

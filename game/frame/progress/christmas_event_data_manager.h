@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 #include "engine/base/wall_clock.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/util/lazy_single.h"
 
 /// When the Christmas event runs, and what of its calendar has been opened. By the device's clock.

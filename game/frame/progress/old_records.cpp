@@ -1,8 +1,8 @@
 // Earlier versions kept each value of a creature under a key of its own, most of them with the creature's number behind
 // the name. Read once; the old keys stay where they are.
 #include "engine/base/text.h"
-#include "game/creatures/records/animal_data_manager.h"
-#include "game/creatures/records/egg_times.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/egg_times.h"
 #include "game/frame/progress/player_data_manager.h"
 
 AnimalData AnimalDataManager::ConvertOldRecord(AnimalTypes type, AnimalLifeTypes lifeType) {

@@ -1,4 +1,4 @@
-#include "game/minigames/merge/merge_data_manager.h"
+#include "game/frame/progress/merge_data_manager.h"
 #include "sdk/save/saved_data.h"
 
 namespace {

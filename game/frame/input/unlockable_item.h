@@ -3,12 +3,15 @@
 
 class Collideable;
 class HoverFeedback;
+class Room;
 
 /// Base of the things that a room is furnished with.
 class UnlockableItem : public Touchable {
  public:
   /// When the room has loaded the item. Overrides call this one first.
   virtual void Init();
+  /// Just before: ties it to what stands in the room already.
+  virtual void PlacedIn(Room& /*room*/) {}
 
   HoverFeedback* Hover() const { return hoverFeedback.Get(); }
   SceneObject* ItemTransform() const { return Object(); }

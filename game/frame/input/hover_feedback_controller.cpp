@@ -1,17 +1,23 @@
-#include "game/toys/items/hover_feedback_controller.h"
+#include "game/frame/input/hover_feedback_controller.h"
 #include "engine/physics/collider_2d.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/input/draggable.h"
+#include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/input_manager.h"
-#include "game/toys/items/hover_feedback.h"
 
 namespace {
 constexpr float OVERLAP_SIZE = 0.5f;           // units around the carried creature's middle
 }
 
+void HoverFeedbackController::Created() { instance = this; }
+
 void HoverFeedbackController::AddNewHoverFeedback(HoverFeedback* feedback) { hoverFeedbackComponents.push_back(feedback); }
 
 float HoverFeedbackController::Swell(float share) const { return animationCurves.empty() ? share : animationCurves.front().At(share); }
+
+void HoverFeedbackController::StopHover() {
+  if (instance) instance->StopActiveHover();
+}
 
 void HoverFeedbackController::StopActiveHover() {
   if (activeHoverFeedback) activeHoverFeedback->Hovering = false;
@@ -26,7 +32,7 @@ HoverFeedback* HoverFeedbackController::TryMatchInstance(const SceneObject* obje
 
 bool HoverFeedbackController::CheckForNewHoverFeedback(HoverFeedback*& found) {
   found = nullptr;
-  const AnimalBehaviour* carried = InputManager::instance->DraggingAnimals().front().Get();
+  const Touchable* carried = InputManager::instance->DraggingAnimals().front().Get();
   if (!carried) return false;
   for (const Collider2D* shape : Physics2D::FindInBox(carried->Position().XY(), {OVERLAP_SIZE, OVERLAP_SIZE})) {
     HoverFeedback* feedback = TryMatchInstance(shape->Object());

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 #include "engine/data/describe.h"
-#include "game/creatures/types.h"
+#include "game/frame/progress/animal_types.h"
 
 enum class AnimalBabyState { CantInteract, CanInteract, CanGrow, ShowAffection };
 BOOST_DESCRIBE_ENUM(AnimalBabyState, CantInteract, CanInteract, CanGrow, ShowAffection)
