@@ -23,6 +23,9 @@ std::string SeasonalPath(const std::string& name, bool isChristmas) {
   return AUDIO_RESOURCES_PATH + (isChristmas ? XMAS_AUDIO_RESOURCES_FOLDER + name + XMAS_AUDIO_SUFFIX : name);
 }
 
+/// Played by the rooms' layers, which postcards keep; all else by the one soundtrack.
+bool IsOfRooms(Track track) { return track == Track::Main || track == Track::Mask; }
+
 template <class Map, class Key>
 std::string NameOf(const Map& names, Key key) {
   auto found = names.find(key);
@@ -53,8 +56,10 @@ void MusicController::PlayMusic(Track next) {
 
 void MusicController::SwitchTrack(Track next) {
   Track previous = std::exchange(track, next);
+  if (next == Track::None) return StopTrack(previous);
+  // Not everyone has stopped what played before: a link leads straight into a room.
+  if (previous != Track::None && next != Track::Mask && IsOfRooms(previous) != IsOfRooms(next)) StopTrack(previous);
   switch (next) {
-    case Track::None: return StopTrack(previous);
     case Track::Intro: return PlaySoundtrack(introPath);
     case Track::Main:
       mainMusic->Object()->SetActive(true);
@@ -70,7 +75,7 @@ void MusicController::SwitchTrack(Track next) {
 }
 
 void MusicController::StopTrack(Track previous) {
-  if (previous == Track::Main) {
+  if (IsOfRooms(previous)) {
     mainMusic->FadeOut();
     return StopAndUnloadCelebrationMusic();
   }

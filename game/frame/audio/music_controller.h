@@ -9,7 +9,7 @@ class MusicController : public Component {
  public:
   static inline Ref<MusicController> instance;
 
-  /// Nothing changes when it plays already. A switch to a track other than None leaves the one before playing.
+  /// Nothing changes when it plays already.
   void PlayMusic(Track next);
   void PlayRestaurantMusic(RestaurantType restaurant);
   void StopCurrentTrack() { PlayMusic(Track::None); }

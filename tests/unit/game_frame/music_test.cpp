@@ -85,6 +85,20 @@ TEST_F(MusicTest, TheRoomsLayersRiseTogetherAndRestAtTheirOwnVolumes) {
   EXPECT_NEAR(Source("Rooms/Garden").Volume(), 0.8f, 0.001f);
 }
 
+TEST_F(MusicTest, OnePieceAtATimeEvenWhenNobodyStopsTheLast) {
+  Start();
+  Music().PlayMusic(Track::Intro);
+  Run(1);
+  Music().PlayMusic(Track::Main);            // a link opens a room
+  Run(1.1f);
+  EXPECT_FALSE(Source("Soundtrack").IsPlaying());
+  EXPECT_TRUE(Source("Rooms/Garden").IsPlaying());
+  Music().PlayRestaurantMusic(RestaurantType::Diner);
+  Run(1.1f);
+  EXPECT_EQ(Source("Soundtrack").Volume(), 1);
+  EXPECT_FALSE(Source("Rooms/Garden").IsPlaying());
+}
+
 TEST_F(MusicTest, ChristmasHasItsOwnTunesInTheTitleAndTheRooms) {
   WallClock::Set(*DateTime::From(2021, 12, 24, 12, 0, 0, DateTime::Kind::Local));
   Start();
