@@ -1,0 +1,6 @@
+#pragma once
+#include <string>
+
+/// Clears the stage and shows a toy three times: with the rabbit, whose ears are tall, the elephant, which is wide, and the
+/// sheep riding it. What went wrong, or "".
+std::string ShowRiders(const std::string& toyTemplate);
