@@ -154,6 +154,7 @@ void ToyBase::EndEquip() {
   animal->QueueAnimation(animal->Animations().neutral, true);
   animal->PlayAnimation(animal->Animations().idle, true);
   state = ToyState::Equipped;
+  animal->ShowShadow(false);
   animal->coolDownTimer->StartTimer(Object());
   if (shouldHideHatWhileInUse) TryHideHat();
   equipedTimer = 0;
@@ -211,6 +212,7 @@ void ToyBase::EndRemove() {
   if (!leaving) return;
   leaving->Object()->SetRotation({});
   leaving->toy = nullptr;
+  leaving->ShowShadow(true);
   leaving->SetState(AnimalState::Walking);
   leaving->coolDownTimer->StartTimer(Object());
   leaving->sphereCollider->SetEnabled(true);

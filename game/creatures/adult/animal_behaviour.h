@@ -124,6 +124,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void ToggleMask(bool visible);
   void RemoveHat();
   void ShowHatReceiveFX();
+  void ShowShadow(bool shown);                       // on the floor below it: what holds it has its own
   bool DoesMaskExist() const { return maskExists; }
 
   void ActivateEyeFollower(float blend);

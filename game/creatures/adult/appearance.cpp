@@ -3,6 +3,7 @@
 #include "engine/data/picture_file.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/tween.h"
+#include "game/frame/motion/shadow.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/skins/make_up_skins_manager.h"
@@ -141,6 +142,10 @@ void AnimalBehaviour::RemoveHat() {
   if (!Files::Exists(GetAnimalMaskPath(animalType))) return;
   ClearMask(animalType);
   maskExists = false;
+}
+
+void AnimalBehaviour::ShowShadow(bool shown) {
+  if (Shadow* shadow = FindInChildren<Shadow>()) shadow->Object()->SetActive(shown);
 }
 
 void AnimalBehaviour::ShowHatReceiveFX() {

@@ -28,11 +28,6 @@ AnimalBehaviour* FindInRoom(AnimalTypes type) {
   return nullptr;
 }
 
-/// The bed's own shadow is enough for both.
-void ShowShadow(const AnimalBehaviour& animal, bool shown) {
-  if (Shadow* shadow = animal.FindInChildren<Shadow>()) shadow->Object()->SetActive(shown);
-}
-
 }  // namespace
 
 void BedBehaviour::Init() {
@@ -119,7 +114,7 @@ void BedBehaviour::BeginEquip(AnimalBehaviour* animal, bool equipLoad) {
   seat.BeginJump(*animal, animal->bedData->enterOnCollision);
   animal->Object()->SetParent(Object());
   if (!animal->bedData->enterOnCollision && !equipLoad) animal->PlayAnimation(animal->Animations().inTheAir, false);
-  ShowShadow(*animal, false);
+  animal->ShowShadow(false);
   animal->animalBedState = equipLoad ? AnimalBedState::Equipped : AnimalBedState::Equipping;
   if (shouldRemoveHat) animal->HideClothType(ClothType::Hat, true);
   TryEnableHoverFeedback();
@@ -232,7 +227,7 @@ void BedBehaviour::FinalizeRemove(int index) {
   animal.rb->isKinematic = false;
   animal.rb->useGravity = true;
   animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
-  ShowShadow(animal, true);
+  animal.ShowShadow(true);
   Leave(index);
   animal.SetState(AnimalState::Walking);
   if (shouldRemoveHat) animal.ShowHiddenClothType(ClothType::Hat, true);

@@ -21,8 +21,17 @@ void SwingingToy::OnTouchEnd() {
   isPushed = true;
   swing = 0;
   PlaySound();
+  if (skeleton) {
+    Play("hit", false);
+    skeleton->Animations().Queue(0, "idle", true);
+    return;
+  }
   SceneObject* picture = hoverFeedback->Object();
   Tweens::Value(picture, SHAKE, 0, SHAKE_TIME, [picture](float angle) { picture->SetLocalAngle(angle); }).SetEase(Ease::OutElastic);
+}
+
+void SwingingToy::Play(const char* animation, bool loop) const {
+  if (skeleton) skeleton->Animations().Set(0, animation, loop);
 }
 
 void SwingingToy::PlaySound() const {
@@ -34,10 +43,16 @@ void SwingingToy::PlaySound() const {
 void SwingingToy::EndEquip() {
   ToyBase::EndEquip();
   swing = 0;
+  Play("ride", true);
   animal->animList->TrackMovement->setTimeScale(1);
   if (!ride) return;
   animal->animController->PlayAnimation(ride, int(AnimationTrack::Movement), true);
   animal->ResetTrack(animal->animList->TrackEmotion);      // rides have faces of their own
+}
+
+void SwingingToy::BeginRemove() {
+  ToyBase::BeginRemove();
+  Play("idle", true);
 }
 
 void SwingingToy::FrameStep() {
