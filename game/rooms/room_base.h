@@ -104,7 +104,7 @@ class RoomBase : public Room {
   void LoadAnimals();
   virtual void StartAfterAnimalSpawn();
   void TryScrollToPaintings();
-  void ShowWithStars(const SceneObject* thing);          // moves the camera there, and lets stars burst
+  void ShowWithStars(SceneObject* thing);          // moves the camera there, and lets stars burst
 
   // ---- What its things ask (room_base.cpp) ----
   void ToggleButtons(bool shown) override;

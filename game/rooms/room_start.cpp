@@ -9,6 +9,7 @@
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/skins/make_up_skins_manager.h"
 #include "game/creatures/trash/trash_manager.h"
+#include "game/frame/motion/reveal.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/motion/scale_by_z.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -130,9 +131,13 @@ void RoomBase::TryCreateCoinRewardGift() {
 
 // ---- Something new to look at ----
 
-void RoomBase::ShowWithStars(const SceneObject* thing) {
+void RoomBase::ShowWithStars(SceneObject* thing) {
   SetCameraX(thing->Position().x, true);
-  CallLater(STARS_DELAY, [this, place = thing->Position()] { SpawnStarParticles(place); });
+  CallLater(STARS_DELAY, [this, thing = Ref<SceneObject>(thing)] {
+    if (!thing) return;
+    SpawnStarParticles(thing->Position());
+    Reveal(thing.Get(), {.middle = 0, .restScale = thing->LocalScale().x});
+  });
 }
 
 void RoomBase::TryScrollToPaintings() {

@@ -7,6 +7,7 @@
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/particles_controller.h"
+#include "game/frame/motion/reveal.h"
 #include "game/frame/motion/squash.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
@@ -20,7 +21,8 @@ namespace {
 
 constexpr float GROW_IN_SPEED = 4;                   // shares of its size a second
 constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further taps don't count
-constexpr float TAP_SQUASH = 0.18f, HATCH_SQUASH = 0.5f;             // shares of its height
+constexpr float TAP_SQUASH = 0.18f;                  // share of its height
+constexpr float NEWBORN_SIZE = 0.75f;                // of a grown one
 constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
 constexpr float BUBBLE_DEPTH = -3;                   // before all that stands near
 
@@ -167,7 +169,7 @@ void AnimalBabyBehaviour::WakeUp(const AnimalData& record) {
   ChangeState(AnimalBabyState::ShowAffection);
   mindBubble->Show(MindBubbleState::Heart, HEART_TIME);
   PlayStarEffect();
-  Squash(newbornSpine->Object(), HATCH_SQUASH, newbornSpine->Object()->LocalScale().x);
+  Reveal(newbornSpine->Object(), {.parts = RevealParts::Shells, .size = NEWBORN_SIZE, .restScale = newbornSpine->Object()->LocalScale().x});
   ChangeStatus(AnimalBabyStatus::Idle);
 }
 

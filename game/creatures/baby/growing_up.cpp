@@ -10,7 +10,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/follow_object.h"
 #include "game/frame/motion/particles_controller.h"
-#include "game/frame/motion/squash.h"
+#include "game/frame/motion/reveal.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
@@ -21,7 +21,6 @@
 namespace {
 
 constexpr const char* GAMES_UNLOCKED = "GamesUnlocked";
-constexpr float GROWN_SQUASH = 0.5f;                 // share of the adult's height: it springs up
 
 }  // namespace
 
@@ -38,10 +37,9 @@ void AnimalBabyBehaviour::BecomeAdult() {
     if (room && roster->SpawnedAnimalCount() == 0) room->FirstAnimalGrows();
     Room::ShowGamesButton();
     AnimalBehaviour* adult = roster->SpawnAdult(animalType, Position());
-    if (adult) Squash(adult->skeletonAnimation->Object(), GROWN_SQUASH);
+    if (adult) Reveal(adult->skeletonAnimation->Object(), {.parts = RevealParts::Ribbons});
     SoundController::PlayAnimalSound(AnimalSounds::AnimalBirthday);
     RefreshMilkBottle();
-    Room::ShowStars(Position());
     if (room && adult) room->AnimalHasGrown(adult->Object());
   }
   AnimalBalancer::Instance().AddNewAvailableAnimal(animalType);

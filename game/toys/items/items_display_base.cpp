@@ -1,9 +1,9 @@
 #include "game/toys/items/items_display_base.h"
 #include "engine/scene/template.h"
-#include "engine/scene/tween.h"
 #include "game/creatures/beds/bed_behaviour.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/hover_feedback_controller.h"
+#include "game/frame/motion/reveal.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/extensions.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float SPRING_FROM = 0.3f, SPRING_TIME = 0.6f;    // share of its size; seconds
+constexpr float TOY_SIZE = 1.6f;               // of most toys, in grown creatures
 
 template <class Map, class Key>
 bool IsLoaded(const Map& items, Key key) { return bool(FindOr(items, key)); }
@@ -109,9 +109,7 @@ void ItemsDisplayBase::TryGiveAnimalItems() {
 // ---- Unlocking ----
 
 void ItemsDisplayBase::SpringUp(UnlockableItem* item) {
-  if (!item) return;
-  item->Object()->SetLocalScale(SPRING_FROM);
-  Tweens::Scale(item->Object(), 1, SPRING_TIME).SetEase(Ease::OutBack);
+  if (item) Reveal(item->Object(), {.parts = RevealParts::Ribbons, .size = TOY_SIZE});
 }
 
 void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {

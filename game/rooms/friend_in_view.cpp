@@ -1,0 +1,57 @@
+#include "game/rooms/friend_in_view.h"
+#include "engine/device/touch.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/scene.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/baby/animal_baby_behaviour.h"
+#include "game/rooms/room_base.h"
+#include "game/toys/gifts/giftbox.h"
+
+namespace {
+
+constexpr float LOOK_EVERY = 0.5f;             // seconds
+constexpr float PATIENCE = 4;                  // seconds without a finger: until then the player looks around
+constexpr float MARGIN = 2;                    // units between the friend and the view's edge
+constexpr float FOLLOW_TIME = 0.8f;            // seconds
+
+}  // namespace
+
+void FriendInView::FrameStep() {
+  if (!camera || !RoomBase::instance) return;
+  const float seconds = Clock::DeltaTime();
+  untouched = Touches::All().empty() ? untouched + seconds : 0;
+  untilLook -= seconds;
+  if (untilLook <= 0) LookWhoIsHere();
+  if (!only || untouched < PATIENCE || camera->IsMovingTransition() || !camera->AllowMovement()) {
+    speed = 0;
+    return;
+  }
+  const float now = camera->CameraToMove()->Position().x, room = std::max(camera->CameraHalfWidth() - MARGIN, 0.0f);
+  const float away = only->Position().x - now;
+  const float target = camera->ClampX(now + away - std::clamp(away, -room, room));
+  if (target != now) camera->SetPosition(SmoothDamp(now, target, speed, FOLLOW_TIME, seconds), true);
+}
+
+void FriendInView::LookWhoIsHere() {
+  untilLook = LOOK_EVERY;
+  const std::vector<AnimalBehaviour*> here = FindComponents<AnimalBehaviour>();
+  if (!isOpen) Open(here);
+  only = here.size() == 1 ? here.front() : nullptr;
+}
+
+void FriendInView::Open(const std::vector<AnimalBehaviour*>& here) {
+  isOpen = true;
+  const RoomBase& room = *RoomBase::instance;
+  const float now = camera->CameraToMove()->Position().x;
+  const SceneObject* nearest = nullptr;
+  auto look = [&](const Component* one) {
+    if (!nearest || std::abs(one->Position().x - now) < std::abs(nearest->Position().x - now)) nearest = one->Object();
+  };
+  for (const AnimalBehaviour* one : here) look(one);
+  for (const AnimalBabyBehaviour* one : FindComponents<AnimalBabyBehaviour>()) look(one);
+  for (const GiftboxBase* one : FindComponents<GiftboxBase>()) look(one);
+  if (nearest && !room.ObjIsInCameraArea(nearest, -1)) camera->SetPosition(nearest->Position().x, true);
+}
+
+REGISTER_COMPONENT(FriendInView)

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/frame/input/camera_movement.h"
+
+class AnimalBehaviour;
+
+/// A player's only friend doesn't walk off the stage: while nobody touches the screen, the view goes along with it. A room
+/// never opens on an empty floor either: where nobody is in view it begins at the nearest creature.
+class FriendInView : public Component {
+ public:
+  void FrameStep() override;
+
+  Ref<CameraMovement> camera;
+
+  BOOST_DESCRIBE_CLASS(FriendInView, (Component), (camera), (), ())
+
+ private:
+  void LookWhoIsHere();
+  void Open(const std::vector<AnimalBehaviour*>& here);
+
+  Ref<AnimalBehaviour> only;
+  float untilLook = 0, untouched = 0;          // seconds
+  float speed = 0;
+  bool isOpen = false;
+};
