@@ -21,6 +21,9 @@ std::string Number(float value) {
   return text.str();
 }
 
+/// What is drawn in a creature's own size, or is lettering and scenery, keeps the pens with which it was drawn.
+constexpr std::string_view OWN_PENS[] = {"creatures/", "clothes/", "makeup/", "Intro/", "Backgrounds/"};
+
 /// A start tag, taken apart.
 struct Tag {
   std::string name;
@@ -90,7 +93,7 @@ float ScaleOf(const std::string& transform) {
 
 class Drawer {
  public:
-  explicit Drawer(const ArtValues& palette) : palette(palette), ink(palette.find("ink")->second) {}
+  Drawer(const ArtValues& palette, bool hasOwnPens) : palette(palette), ink(palette.find("ink")->second), hasOwnPens(hasOwnPens) {}
 
   std::string Run(const std::string& svg) {
     std::string result;
@@ -137,37 +140,39 @@ class Drawer {
     if (!tag) return text;
     Around here = groups.empty() ? Around{} : groups.back();
     if (auto* shown = tag->Find("data-shown")) here.scale *= std::strtof(shown->c_str(), nullptr);
+    if (tag->Find("data-interface")) isInterface = true;
     if (auto* transform = tag->Find("transform")) here.scale *= ScaleOf(*transform);
     if (auto* fill = tag->Find("fill")) here.fill = *fill;
     if (here.scale <= 0) Fail("a scale should be above 0");
     if (!tag->isClosed) groups.push_back(here);
 
     std::string width, rest;
-    bool isShaded = false, isTube = false;
+    bool isShaded = false, isTube = false, isUnder = false;
     if (auto* classes = tag->Find("class")) {
       std::istringstream words(*classes);
       for (std::string word; words >> word;) {
-        if (word == "line" || word == "fine" || word == "bold") width = word;
+        if (word == "line" || word == "fine") width = word;
         else if (word == "shaded") isShaded = true;
         else if (word == "tube") isTube = true;
+        else if (word == "under") isTube = isUnder = true;
         else rest += (rest.empty() ? "" : " ") + word;
       }
     }
     auto* stroke = tag->Find("stroke");
-    if (stroke && *stroke == ink && !tag->Find("opacity") && !tag->Find("stroke-opacity") && width.empty())
-      Fail("an outline of its own width: class=\"line\", \"fine\" or \"bold\" draws them all alike");
+    if (!hasOwnPens && stroke && *stroke == ink && !tag->Find("opacity") && !tag->Find("stroke-opacity") && width.empty())
+      Fail("an outline of its own width: class=\"line\" or \"fine\" draws them all alike");
     if (width.empty() && !isShaded && !isTube) return text;
 
     if (rest.empty()) tag->Remove("class");
     else tag->Set("class", rest);
-    if (isTube) return Tube(*tag, here);
-    if (here.fill.empty() && tag->name != "g" && tag->name != "use") tag->Set("fill", "none");
+    if (isTube) return Tube(*tag, isUnder, width.empty() ? "line" : width, here);
+    if (here.fill.empty() && tag->name != "g") tag->Set("fill", "none");
     if (!isShaded) return Outlined(std::move(*tag), width, here).ToText();
     return Shaded(std::move(*tag), width, here);
   }
 
   float WidthOf(const std::string& name, const Around& here) const {
-    return std::strtof(palette.find(name)->second.c_str(), nullptr) / here.scale;
+    return std::strtof(palette.find(isInterface ? "interface_" + name : name)->second.c_str(), nullptr) / here.scale;
   }
   Tag Outlined(Tag tag, const std::string& width, const Around& here) const {
     if (width.empty()) return tag;
@@ -178,17 +183,17 @@ class Drawer {
     return tag;
   }
 
-  /// Its own colour with an edge below.
-  std::string Tube(Tag tag, const Around& here) const {
-    if (!tag.Find("stroke-width") || !tag.Find("stroke") || !tag.isClosed) Fail("a tube is one shape with a stroke and a stroke-width");
+  /// Its own colour with an edge below, or only that.
+  std::string Tube(Tag tag, bool isUnder, const std::string& edgeWidth, const Around& here) const {
+    if (!tag.Find("stroke-width") || (!isUnder && !tag.Find("stroke")) || !tag.isClosed) Fail("a tube is one shape with a stroke and a stroke-width");
     const float width = std::strtof(tag.Find("stroke-width")->c_str(), nullptr);
     tag.Set("fill", "none");
     tag.Set("stroke-linejoin", "round");
     if (!tag.Find("stroke-linecap")) tag.Set("stroke-linecap", "round");
     Tag edge = tag;
     edge.Set("stroke", ink);
-    edge.Set("stroke-width", Number(width + 2 * WidthOf("line", here)));
-    return edge.ToText() + tag.ToText();
+    edge.Set("stroke-width", Number(width + 2 * WidthOf(edgeWidth, here)));
+    return edge.ToText() + (isUnder ? "" : tag.ToText());
   }
 
   /// The shape in its shade, over it the same in its own colour, a little towards the light and cut to the shape.
@@ -224,10 +229,12 @@ class Drawer {
 
   const ArtValues& palette;
   const std::string& ink;
+  const bool hasOwnPens;
   std::vector<Around> groups;
   const std::string* source = nullptr;
   size_t at = 0;                                         // of the tag, in the source
   int shadedCount = 0;
+  bool isInterface = false;
 };
 
 }  // namespace
@@ -237,13 +244,12 @@ ArtValues ReadPalette(const std::filesystem::path& art) {
   for (const char* file : {"palette.txt", "pieces.txt"})
     if (std::filesystem::exists(art / file)) ReadArtValues(ReadFile(art / file), palette);
   for (auto& [name, value] : palette) std::replace(value.begin(), value.end(), '\n', ' ');
-  for (const auto& [name, otherwise] : {std::pair{"ink", "#6b2d4a"}, {"line", "3.2"}, {"fine", "2.2"}, {"bold", "6"}})
+  for (const auto& [name, otherwise] : {std::pair{"ink", "#6b2d4a"}, {"line", "3.2"}, {"fine", "2.2"}, {"interface_line", "6"}, {"interface_fine", "4"}})
     palette.try_emplace(name, otherwise);
   return palette;
 }
 
-std::string ExpandDrawing(const ArtValues& palette, const std::string& svg) {
-  if (svg.find("{{") == svg.npos) return svg;            // drawn before there was a palette
+std::string ExpandDrawing(const ArtValues& palette, std::string_view path, const std::string& svg) {
   std::string expanded;
   std::istringstream lines(svg);
   int number = 0;
@@ -255,5 +261,6 @@ std::string ExpandDrawing(const ArtValues& palette, const std::string& svg) {
       throw ContentFault(":" + std::to_string(number) + ": " + fault.what());
     }
   }
-  return Drawer(palette).Run(expanded);
+  const bool hasOwnPens = std::any_of(std::begin(OWN_PENS), std::end(OWN_PENS), [&](std::string_view folder) { return path.starts_with(folder); });
+  return Drawer(palette, hasOwnPens).Run(expanded);
 }

@@ -48,7 +48,7 @@ std::map<std::string, Drawing> ListDrawings(const fs::path& art, std::vector<std
     std::string path = fs::path(entry.path()).replace_extension().lexically_relative(art).string();
     Drawing& drawing = drawings[path] = {.path = path, .source = entry.path().string()};
     try {
-      drawing.svg = ExpandDrawing(palette, ReadFile(entry.path()));
+      drawing.svg = ExpandDrawing(palette, path, ReadFile(entry.path()));
     } catch (const ContentFault& fault) {
       drawing.fault = drawing.source + fault.what();
     }

@@ -23,7 +23,9 @@ int main(int count, char** arguments) {
     const ArtValues palette = ReadPalette(art);
     for (const auto& entry : fs::recursive_directory_iterator(art)) {
       file = entry.path();
-      if (file.extension() == ".svg") write(fs::path(file).replace_extension().lexically_relative(art).string(), ExpandDrawing(palette, ReadFile(file)));
+      if (file.extension() != ".svg") continue;
+      const std::string path = fs::path(file).replace_extension().lexically_relative(art).string();
+      write(path, ExpandDrawing(palette, path, ReadFile(file)));
     }
   } catch (const std::exception& fault) {
     std::fprintf(stderr, "bake_drawings: %s%s\n", file.c_str(), fault.what());

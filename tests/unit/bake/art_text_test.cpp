@@ -12,7 +12,7 @@ ArtValues Palette() {
 
 std::string FaultOf(const std::string& svg) {
   try {
-    ExpandDrawing(Palette(), svg);
+    ExpandDrawing(Palette(), "toys/ball", svg);
   } catch (const ContentFault& fault) {
     return fault.what();
   }
@@ -27,15 +27,16 @@ TEST(ArtText, OutlinesKeepTheirWidthAtAnySize) {
       {"<svg data-shown='.5'><g transform='translate(3,4) scale(.5)'>{{dot}}</g></svg>", "stroke-width=\"12.8\""},
       {"<svg><g transform='matrix(0 2 -2 0 5 5)'><g/>{{dot}}</g></svg>", "stroke-width=\"1.6\""},
       {"<svg>{{pink}}<g transform='scale(2)'><g/></g><path class='fine' d='M0'/></svg>", "stroke-width=\"2.2\""},
+      {"<svg data-interface='1'>{{dot}}</svg>", "stroke-width=\"6\""},
       {"<svg>{{pink}}<path class='tube' d='M0' stroke='red' stroke-width='10'/></svg>", "stroke-width=\"16.4\""},
   };
-  for (const auto& [svg, expected] : cases) EXPECT_NE(ExpandDrawing(Palette(), svg).find(expected), std::string::npos) << ExpandDrawing(Palette(), svg);
+  for (const auto& [svg, expected] : cases) EXPECT_NE(ExpandDrawing(Palette(), "toys/ball", svg).find(expected), std::string::npos) << ExpandDrawing(Palette(), "toys/ball", svg);
 }
 
 TEST(ArtText, ShadedShapesAreDarkerAwayFromTheLight) {
   const std::string svg = "<svg xmlns='http://www.w3.org/2000/svg' width='50' height='50'><g id='a' fill='{{pink}}'>"
                           "<rect class='line shaded' x='10' y='10' width='30' height='30'/></g></svg>";
-  const BakedPicture picture = BakeDrawing("a", ExpandDrawing(Palette(), svg), 1)[0];
+  const BakedPicture picture = BakeDrawing("a", ExpandDrawing(Palette(), "toys/ball", svg), 1)[0];
   auto at = [&](float x, float y) { return picture.pixels[size_t(y - picture.trim.y) * size_t(picture.width) + size_t(x - picture.trim.x)]; };
   EXPECT_EQ(at(25, 25), 0xff0000ffu);
   EXPECT_EQ(at(37, 37), 0xff0000aau);
