@@ -252,9 +252,9 @@ ArtValues ReadPalette(const std::filesystem::path& art) {
 std::string ExpandDrawing(const ArtValues& palette, std::string_view path, const std::string& svg) {
   std::string expanded;
   std::istringstream lines(svg);
-  int number = 0;
-  for (std::string line; std::getline(lines, line); expanded += '\n') {
-    ++number;
+  int number = 1;
+  for (std::string line; std::getline(lines, line); ++number) {
+    if (number > 1) expanded += '\n';
     try {
       expanded += ExpandArt(palette, line);
     } catch (const std::runtime_error& fault) {
