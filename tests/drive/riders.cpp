@@ -3,7 +3,8 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/records/animal_data_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/toys/toy_base.h"
 
 namespace {
 constexpr AnimalTypes RIDERS[] = {AnimalTypes::LemonRabbit, AnimalTypes::PomegranadeElephant, AnimalTypes::RaspberrySheep};
