@@ -44,6 +44,7 @@ void FriendInView::Open(const std::vector<AnimalBehaviour*>& here) {
   isOpen = true;
   const RoomBase& room = *RoomBase::instance;
   const float now = camera->CameraToMove()->Position().x;
+  if (now != 0) return;                        // it shows something already: a gift, a prize, the door
   const SceneObject* nearest = nullptr;
   auto look = [&](const Component* one) {
     if (!nearest || std::abs(one->Position().x - now) < std::abs(nearest->Position().x - now)) nearest = one->Object();
