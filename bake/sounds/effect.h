@@ -4,7 +4,7 @@
 #include <vector>
 #include "bake/sounds/wave.h"
 
-/// One line of content/sounds/effects.txt, whose head explains how it is written. Throws std::invalid_argument.
+/// One line of content/sounds/effects/GROUP.txt; README.txt there explains how it is written. Throws std::invalid_argument.
 class Effect {
  public:
   static Effect Read(std::string_view name, std::string_view options, std::string_view layers);

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 
 namespace {
 struct Job {
-  std::string source;                  // "effects.txt:12", to name it when something is wrong
+  std::string source;                  // "effects/ui.txt:12", to name it when something is wrong
   std::string mark;                    // of all that it is made from
   std::function<std::string()> make = {};   // the file's bytes
   std::string fault = {};

@@ -70,7 +70,7 @@ TEST_F(SoundsTest, NoTwoSoundAlike) {
   EXPECT_EQ(SoundController::PlayAudioClip(hum, {.pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
 }
 
-// Every group, wherever its header lies, has a text with one line for each of its names, and no line that nobody names.
+// Every group, wherever its header lies, has a text with one line for each of its names but None, and no line that nobody names.
 TEST(SoundGroups, HaveATextThatMakesEachOfTheirSounds) {
   const std::regex group(R"(\nSOUND_GROUP\((\w+), (\w+),([^)]*)\))"), word(R"(\w+)"), line(R"((?:^|\n)(\w+)[^\n]* :)");
   auto words = [](const std::string& text, const std::regex& pattern, int part) {
@@ -84,7 +84,9 @@ TEST(SoundGroups, HaveATextThatMakesEachOfTheirSounds) {
     const std::string header = Files::Read(file.path().string()).value();
     for (std::sregex_iterator i(header.begin(), header.end(), group), end; i != end; ++i, ++groups) {
       const std::string effects = Files::Read("content/sounds/effects/" + (*i)[2].str() + ".txt").value_or("");
-      EXPECT_EQ(words(effects, line, 1), words((*i)[3], word, 0)) << (*i)[1];
+      std::set<std::string> names = words((*i)[3], word, 0);
+      names.erase("None");
+      EXPECT_EQ(words(effects, line, 1), names) << (*i)[1];
     }
   }
   EXPECT_GE(groups, 6);
