@@ -13,6 +13,8 @@ namespace {
 constexpr float LOUDNESS = -19;            // decibels, of the loudest fifth of a second
 constexpr float LOOP_LOUDNESS = -25;       // what goes on for long is softer
 constexpr float LOOP_BURST = -3;           // its loudest moment beside an effect that comes once
+constexpr float PHONE_BELOW = 6;           // how far what a phone gives may lie under the whole
+constexpr float LOOP_BELOW = 4;            // how much softer a loop may be beside the music
 constexpr float LATEST = 0.06f;            // seconds until it is heard
 constexpr float LOWEST = 130;              // hertz
 constexpr float ROOM_SECONDS = 0.45f;
@@ -223,6 +225,7 @@ Wave Effect::Render(int variant) const {
     for (size_t i = 0; i < wave.size(); ++i) wave[i] += room * (answer.left[i] + answer.right[i]) * 0.5f;
   }
   AddOvertones(wave, IsLoop());
+  ReachPhones(wave, PHONE_BELOW, IsLoop());
   TrimRange(wave, LOWEST, IsLoop());
 
   // A loop counts as a whole, yet one of few sounds and much silence isn't let to burst out of it.
@@ -239,6 +242,9 @@ Wave Effect::Render(int variant) const {
   StereoWave held{wave, wave};
   HoldPeaks(held, PEAK, IsLoop());
   wave = std::move(held.left);
+  const float missing = EFFECT_ON_PHONE + std::min(0.0f, gain) - (IsLoop() ? LOOP_BELOW : 0) - PhoneLoudness(wave, wave, 0.2f);
+  if (missing > 0.5f)
+    throw std::invalid_argument("on a phone the music covers it: it needs " + std::to_string(int(std::ceil(missing))) + " dB more above 700 Hz, or to be longer");
   if (IsLoop()) {
     // Begun where it is silent for a moment, a steady sound starts without a click.
     auto near = [](float one, float other) { return std::abs(one) < std::abs(other); };

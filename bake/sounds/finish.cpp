@@ -8,6 +8,7 @@ namespace {
 constexpr std::array<int, 8> ECHOES = {887, 1049, 1277, 1493, 1741, 1997, 2243, 2531};   // frames
 constexpr float DAMPING_HERTZ = 3800;
 constexpr float SMALL_LOUDSPEAKER = 480;   // hertz: it gives little below
+constexpr float PHONE = 700;               // hertz: a phone's gives next to nothing below
 
 /// Eight echoes that feed each other: what goes round loses its height first.
 class Room {
@@ -52,6 +53,45 @@ void Pass(Wave& wave, bool loop, Step step) {
   for (size_t i = loop ? wave.size() - std::min<size_t>(wave.size(), SOUND_RATE) : wave.size(); i < wave.size(); ++i) step(wave[i]);
   for (float& sample : wave) sample = step(sample);
 }
+
+/// The mean power of the loudest `window` seconds of what `fresh` hears on each side, in decibels.
+template <class Ear>
+float LoudestMean(const Wave& left, const Wave& right, float window, const Ear& fresh) {
+  Wave power(left.size());
+  for (const Wave* side : {&left, &right}) {
+    Ear hear = fresh;
+    for (size_t i = 0; i < side->size(); ++i) {
+      float heard = hear((*side)[i]);
+      power[i] += heard * heard * 0.5f;
+    }
+  }
+  size_t length = window > 0 ? std::min(power.size(), size_t(window * SOUND_RATE)) : power.size();
+  double sum = 0, loudest = 0;
+  for (size_t i = 0; i < power.size(); ++i) {
+    sum += power[i];
+    if (i >= length) sum -= power[i - length];
+    loudest = std::max(loudest, sum);
+  }
+  size_t over = window > 0 ? size_t(window * SOUND_RATE) : length;    // a short sound counts for less than a long one
+  return 10 * std::log10(float(loudest / double(std::max<size_t>(1, over))) + 1e-12f);
+}
+
+/// Lets through what a phone's loudspeaker gives.
+class AbovePhone {
+ public:
+  AbovePhone() {
+    first.Set(PHONE, 0.54f);
+    second.Set(PHONE, 1.3f);
+  }
+  float operator()(float sample) {
+    first.Feed(sample);
+    second.Feed(first.High());
+    return second.High();
+  }
+
+ private:
+  Filter first, second;
+};
 }  // namespace
 
 StereoWave Reverb(const Wave& send, float seconds, bool loop) {
@@ -66,27 +106,18 @@ StereoWave Reverb(const Wave& send, float seconds, bool loop) {
 }
 
 float Loudness(const Wave& left, const Wave& right, float window) {
-  Wave power(left.size());
-  for (const Wave* side : {&left, &right}) {
-    Filter low, presence;
-    low.Set(SMALL_LOUDSPEAKER * 0.55f, 0.6f);
-    presence.Set(1700, 0.6f);
-    for (size_t i = 0; i < side->size(); ++i) {
-      low.Feed((*side)[i]);
-      presence.Feed(low.High());
-      float heard = low.High() + 0.5f * presence.High();
-      power[i] += heard * heard * 0.5f;
-    }
-  }
-  size_t length = window > 0 ? std::min(power.size(), size_t(window * SOUND_RATE)) : power.size();
-  double sum = 0, loudest = 0;
-  for (size_t i = 0; i < power.size(); ++i) {
-    sum += power[i];
-    if (i >= length) sum -= power[i - length];
-    loudest = std::max(loudest, sum);
-  }
-  size_t over = window > 0 ? size_t(window * SOUND_RATE) : length;    // a short sound counts for less than a long one
-  return 10 * std::log10(float(loudest / double(std::max<size_t>(1, over))) + 1e-12f);
+  Filter low, presence;
+  low.Set(SMALL_LOUDSPEAKER * 0.55f, 0.6f);
+  presence.Set(1700, 0.6f);
+  return LoudestMean(left, right, window, [=](float sample) mutable {
+    low.Feed(sample);
+    presence.Feed(low.High());
+    return low.High() + 0.5f * presence.High();
+  });
+}
+
+float PhoneLoudness(const Wave& left, const Wave& right, float window) {
+  return LoudestMean(left, right, window, AbovePhone());
 }
 
 void HoldPeaks(StereoWave& wave, float peak, bool loop) {
@@ -140,6 +171,24 @@ void AddOvertones(Wave& wave, bool loop) {
     high.Feed(std::tanh(DRIVE * lower.Low() + LEAN) - std::tanh(LEAN));
     return sample + SHARE * peak * high.High();
   });
+}
+
+void ReachPhones(Wave& wave, float below, bool loop) {
+  constexpr float WINDOW = 0.2f, DRIVE = 3, LEAN = 0.5f, HIGHEST = 5000;
+  const float wanted = Loudness(wave, wave, WINDOW) - below, there = PhoneLoudness(wave, wave, WINDOW);
+  if (there >= wanted) return;
+  float peak = 1e-6f;
+  for (float sample : wave) peak = std::max(peak, std::abs(sample));
+  Wave air = wave;
+  AbovePhone high;
+  Filter soft;
+  soft.Set(HIGHEST);
+  Pass(air, loop, [&](float sample) {
+    soft.Feed(high(std::tanh(DRIVE * sample / peak + LEAN) - std::tanh(LEAN)));
+    return soft.Low();
+  });
+  const float missing = std::sqrt(std::pow(10.0f, wanted / 10) - std::pow(10.0f, there / 10));
+  MixIn(wave, air, 0, missing / std::pow(10.0f, PhoneLoudness(air, air, WINDOW) / 20));
 }
 
 void Brighten(Wave& wave) {

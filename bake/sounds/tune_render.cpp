@@ -6,7 +6,7 @@
 #include "bake/sounds/tune.h"
 
 namespace {
-constexpr float LOUDNESS = -25;            // decibels, over the whole tune
+constexpr float LOUDNESS = -32;            // decibels, over the whole tune; effects have -19
 constexpr float LOWEST = 45;               // hertz
 
 float Hertz(int pitch) { return 440 * std::exp2(float(pitch - 69) / 12); }
@@ -47,7 +47,7 @@ StereoWave Tune::Render() const {
     Brighten(*side);
     TrimRange(*side, LOWEST, true);
   }
-  float factor = Decibels(LOUDNESS + gain - Loudness(mix.left, mix.right, 0));
+  float factor = Decibels(std::min(LOUDNESS + gain - Loudness(mix.left, mix.right, 0), MUSIC_ON_PHONE - PhoneLoudness(mix.left, mix.right, 0)));
   for (Wave* side : {&mix.left, &mix.right})
     for (float& sample : *side) sample *= factor;
   HoldPeaks(mix, PEAK, true);
