@@ -15,7 +15,8 @@ constexpr float MOST_STEP = 15.0f;         // frames of a clip for one of the ou
 constexpr float HEARD_FULLY = 9.0f;        // units to either side of the listener: about what the screen shows
 constexpr float HEARD_AT_ALL = 32.0f;
 constexpr float MOST_PAN = 0.6f;
-constexpr float LOUDEST = 0.9f;
+constexpr float LOUDEST = 0.66f;           // turned down above it
+constexpr float CEILING = 0.7f;            // -3 dB: never above it
 constexpr float LIMIT_RELEASE = 0.25f;     // seconds
 
 void Place(float distance, float& left, float& right) {
@@ -240,7 +241,7 @@ void MixCore::Limit(float* stereo, int frames) {
       float& sample = stereo[i * 2 + channel];
       sample *= gain;
       float size = std::abs(sample);
-      if (size > LOUDEST) sample = std::copysign(1 - (1 - LOUDEST) * (1 - LOUDEST) / (size + 1 - 2 * LOUDEST), sample);
+      if (size > LOUDEST) sample = std::copysign(CEILING - (CEILING - LOUDEST) * (CEILING - LOUDEST) / (size + CEILING - 2 * LOUDEST), sample);
     }
   }
 }

@@ -25,16 +25,16 @@ class AudioSourceTest : public testing::Test {
 
 TEST_F(AudioSourceTest, PlaysSeveralSoundsAtOnceUnderOneVolume) {
   auto* source = SceneObject::Create("Speaker")->Add<AudioSource>();
-  source->SetClip(Constant(0.2f, 1));
+  source->SetClip(Constant(0.1f, 1));
   source->Play();
-  source->PlayOnce(Constant(0.2f, 0.5f), 0.5f);
-  source->PlayOnce(Constant(0.4f, 0.5f));
-  EXPECT_NEAR(Level(), 0.7f, 0.01f);
+  source->PlayOnce(Constant(0.1f, 0.5f), 0.5f);
+  source->PlayOnce(Constant(0.2f, 0.5f));
+  EXPECT_NEAR(Level(), 0.35f, 0.005f);
   source->SetVolume(0.5f);
-  EXPECT_NEAR(Level(), 0.35f, 0.01f);
+  EXPECT_NEAR(Level(), 0.175f, 0.005f);
   Mixer::Step(0.4);
   EXPECT_TRUE(source->IsPlaying());
-  EXPECT_NEAR(Level(), 0.1f, 0.01f);
+  EXPECT_NEAR(Level(), 0.05f, 0.005f);
   Mixer::Step(0.5);
   EXPECT_FALSE(source->IsPlaying());
 }

@@ -55,7 +55,7 @@ TEST_F(MixerTest, VoicesAddUpWithTheirVolumesAndGroups) {
 
 TEST_F(MixerTest, ManyLoudSoundsAreTurnedDownNotCutOff) {
   for (int i = 0; i < 64; ++i) Mixer::Play(Sine(100.0f + 10.0f * float(i % 7), 1, 32000), {.loop = true});
-  for (float sample : Hear(1)) ASSERT_LT(std::abs(sample), 1.0f);
+  for (float sample : Hear(1)) ASSERT_LT(std::abs(sample), 0.708f);       // -3 dB
 }
 
 TEST_F(MixerTest, StartsOnTheVerySample) {
