@@ -1,11 +1,16 @@
 #include "game/creatures/care/item_food_box.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/scenes/room.h"
+
+namespace {
+constexpr float HELD_LOWER = 170, LOWERING_TIME = 0.15f;     // canvas units, seconds
+}
 
 void ItemFoodBox::OnTouch(const PelTouchPtr& touch) {
   EnableNewborns(false);                     // they don't stand in its way
@@ -20,6 +25,8 @@ void ItemFoodBox::CancelInteraction() {
 
 void ItemFoodBox::FrameStep() {
   ItemBehaviour::FrameStep();
+  const float before = std::exchange(lowered, MoveTowards(lowered, state == ItemState::Dragging, Clock::DeltaTime() / LOWERING_TIME));
+  if (picture && lowered != before) picture->SetAnchoredPosition({0, -HELD_LOWER * lowered});
   if (state == ItemState::Hidden && (!animal || animal->State() != AnimalState::Eating)) state = ItemState::None;
 }
 

@@ -18,7 +18,7 @@ class Fade : public Component {
 
  private:
   float fadeTime = 0.3f;                     // seconds
-  Color black{0.25f, 0.1f, 0.22f, 0.6f};
+  Color black{0.26f, 0.24f, 0.58f, 0.5f};
   float timer = 0;
   bool toBlack = false;
 
