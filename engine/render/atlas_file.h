@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <cstring>
 #include <optional>
@@ -52,8 +53,25 @@ struct AtlasTable {
 /// Runs of equal pixels, made for flat drawings and for speed: words of count and pixels. A positive count is
 /// followed by that many pixels, a negative one by the pixel to repeat.
 std::string PackPixels(const uint32_t* pixels, size_t count);
+/// Unpacks them a piece at a time.
+class PixelReader {
+ public:
+  explicit PixelReader(std::string_view packed) : rest(packed) {}
+  /// False when the data is damaged or ends before.
+  bool Read(uint32_t* pixels, size_t count);
+  bool AtEnd() const { return rest.empty() && length == 0; }
+
+ private:
+  std::string_view rest;
+  int64_t length = 0;              // left of the run: copied from `rest` or, when negative, all `pixel`
+  uint32_t pixel = 0;
+};
+
 /// False when the data is damaged or doesn't give exactly `count` pixels.
-bool UnpackPixels(std::string_view packed, uint32_t* pixels, size_t count);
+inline bool UnpackPixels(std::string_view packed, uint32_t* pixels, size_t count) {
+  PixelReader reader(packed);
+  return reader.Read(pixels, count) && reader.AtEnd();
+}
 
 /// Half as wide and high: each pixel is the middle of four. Sides must be even.
 std::vector<uint32_t> Halved(const uint32_t* premultiplied, int width, int height, int pixelsInRow);
@@ -152,27 +170,30 @@ inline std::string PackPixels(const uint32_t* pixels, size_t count) {
   return out;
 }
 
-inline bool UnpackPixels(std::string_view packed, uint32_t* pixels, size_t count) {
-  while (packed.size() >= 8) {
-    int32_t length;
-    std::memcpy(&length, packed.data(), 4);
-    packed.remove_prefix(4);
-    if (length > 0) {
-      if (size_t(length) > count || packed.size() / 4 < size_t(length)) return false;
-      std::memcpy(pixels, packed.data(), size_t(length) * 4);
-      packed.remove_prefix(size_t(length) * 4);
-    } else {
-      uint32_t pixel;
-      std::memcpy(&pixel, packed.data(), 4);
-      packed.remove_prefix(4);
-      if (length == 0 || size_t(-int64_t(length)) > count) return false;
-      length = -length;
-      for (int32_t i = 0; i < length; ++i) pixels[i] = pixel;
+inline bool PixelReader::Read(uint32_t* pixels, size_t count) {
+  while (count) {
+    if (length == 0) {
+      int32_t next;
+      if (rest.size() < 8) return false;
+      std::memcpy(&next, rest.data(), 4);
+      std::memcpy(&pixel, rest.data() + 4, 4);
+      rest.remove_prefix(next < 0 ? 8 : 4);
+      length = next;
+      if (next == 0 || (next > 0 && rest.size() / 4 < size_t(next))) return false;
     }
-    pixels += length;
-    count -= size_t(length);
+    const size_t now = std::min(count, size_t(length < 0 ? -length : length));
+    if (length < 0) {
+      std::fill_n(pixels, now, pixel);
+      length += int64_t(now);
+    } else {
+      std::memcpy(pixels, rest.data(), now * 4);
+      rest.remove_prefix(now * 4);
+      length -= int64_t(now);
+    }
+    pixels += now;
+    count -= now;
   }
-  return packed.empty() && count == 0;
+  return true;
 }
 
 inline std::vector<uint32_t> Halved(const uint32_t* pixels, int width, int height, int pixelsInRow) {

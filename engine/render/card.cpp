@@ -68,13 +68,6 @@ struct Sheet {
   int width = 0, height = 0, layers = 0;
 };
 
-/// What is free again after the frame.
-struct Left {
-  uint16_t sheet;
-  LayerPlan::Place place;
-  int width, height;
-};
-
 struct State {
   uint32_t epoch = 0;
   Program programs[3];                     // by CardCommand::Kind
@@ -82,8 +75,6 @@ struct State {
   std::vector<Sheet> sheets;
   GLuint frame = 0, maskBuffer = 0;        // to draw into sheets and to copy them
   int maskWidth = 0, maskHeight = 0;
-  LayerPlan layers;
-  std::vector<Left> leaving;
 };
 State& card = *new State;                 // never destroyed: textures may outlive everything else at the end
 uint32_t epochs = 0;
@@ -119,38 +110,28 @@ Program& Use(CardCommand::Kind kind) {
   return program;
 }
 
-Sheet MakeSheet(int width, int height, int layers) {
-  Sheet sheet{0, width, height, layers};
+GLuint TextureOf(uint16_t number) {
+  Sheet& sheet = card.sheets[number];
+  if (sheet.texture) return sheet.texture;
   glGenTextures(1, &sheet.texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, sheet.texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, width, height, layers);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, sheet.width, sheet.height, sheet.layers);
   for (GLenum filter : {GL_TEXTURE_MAG_FILTER, GL_TEXTURE_MIN_FILTER}) glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
   for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, wrap, GL_CLAMP_TO_EDGE);
-  return sheet;
+  return sheet.texture;
 }
 
-void BindFrame(const Sheet& sheet, int layer) {
+void BindFrame(uint16_t sheet) {
+  const GLuint texture = TextureOf(sheet);
   if (!card.frame) glGenFramebuffers(1, &card.frame);
   glBindFramebuffer(GL_FRAMEBUFFER, card.frame);
-  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, sheet.texture, 0, layer);
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, 0);
 }
 
 /// Also lets go of the sheet: one that is still attached stays in memory after its end.
 void LeaveFrame() {
   glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, 0, 0, 0);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
-}
-
-void FreeLeft() {
-  for (const Left& left : card.leaving) {
-    if (left.sheet) {
-      glDeleteTextures(1, &card.sheets[left.sheet].texture);
-      card.sheets[left.sheet] = {};
-    } else {
-      card.layers.Free(left.place, left.width, left.height);
-    }
-  }
-  card.leaving.clear();
 }
 
 void UseMask(const CardCommand& command) {
@@ -215,46 +196,23 @@ void Card::Lost() { card = {}; }
 
 uint32_t Card::Epoch() { return card.epoch; }
 
-LayerPlan& Card::Layers() { return card.layers; }
-
-void Card::MakeRoom() {
-  Sheet& shared = card.sheets[0];
-  const int needed = card.layers.LayerCount();
-  if (needed <= shared.layers) return;
-  Sheet larger = MakeSheet(LayerPlan::SIZE, LayerPlan::SIZE, needed);
-  for (int layer = 0; layer < shared.layers; ++layer) {
-    BindFrame(shared, layer);
-    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, LayerPlan::SIZE, LayerPlan::SIZE);
-  }
-  if (shared.layers) LeaveFrame();
-  if (shared.texture) glDeleteTextures(1, &shared.texture);
-  shared = larger;
-}
-
-bool Card::DropIdleLayers() {
-  if (card.leaving.empty()) return false;
-  FreeLeft();
-  if (!card.layers.IsSparse()) return false;
-  glDeleteTextures(1, &card.sheets[0].texture);
-  card.sheets[0] = {};
-  card.layers = {};
-  return true;
-}
-
 uint16_t Card::AddSheet(int width, int height) {
   size_t free = 1;
-  while (free < card.sheets.size() && card.sheets[free].texture) ++free;
+  while (free < card.sheets.size() && card.sheets[free].width) ++free;
   if (free == card.sheets.size()) card.sheets.emplace_back();
-  card.sheets[free] = MakeSheet(width, height, 1);
+  card.sheets[free] = {0, width, height, 1};
   return uint16_t(free);
 }
 
-void Card::Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int height) {
-  card.leaving.push_back({sheet, place, width, height});
+void Card::SetLayers(uint16_t sheet, int layers) { card.sheets[sheet].layers = layers; }
+
+void Card::RemoveSheet(uint16_t sheet) {
+  if (card.sheets[sheet].texture) glDeleteTextures(1, &card.sheets[sheet].texture);
+  card.sheets[sheet] = {};
 }
 
 void Card::Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow) {
-  glBindTexture(GL_TEXTURE_2D_ARRAY, card.sheets[sheet].texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, TextureOf(sheet));
   glPixelStorei(GL_UNPACK_ROW_LENGTH, pixelsInRow);
   glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
@@ -262,7 +220,7 @@ void Card::Upload(uint16_t sheet, int layer, int x, int y, int width, int height
 void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, std::span<const uint16_t> indices,
                 std::span<const CardCommand> commands) {
   if (picture.target) {
-    BindFrame(card.sheets[picture.target], 0);
+    BindFrame(picture.target);
     if (card.maskWidth != picture.width || card.maskHeight != picture.height) {
       if (!card.maskBuffer) glGenRenderbuffers(1, &card.maskBuffer);
       glBindRenderbuffer(GL_RENDERBUFFER, card.maskBuffer);
@@ -295,7 +253,7 @@ void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, st
       glColorMask(colors, colors, colors, colors);
     }
     if (!last || command.mask != last->mask || command.maskValue != last->maskValue) UseMask(command);
-    if (!last || command.sheet != last->sheet) glBindTexture(GL_TEXTURE_2D_ARRAY, card.sheets[command.sheet].texture);
+    if (!last || command.sheet != last->sheet) glBindTexture(GL_TEXTURE_2D_ARRAY, TextureOf(command.sheet));
     if (command.firstVertex != firstVertex) {
       firstVertex = command.firstVertex;
       auto at = [&](size_t member) { return reinterpret_cast<const void*>(firstVertex * sizeof(CardVertex) + member); };
@@ -309,11 +267,10 @@ void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, st
   }
   glColorMask(true, true, true, true);
   if (picture.target) LeaveFrame();
-  else FreeLeft();
 }
 
 Image Card::Read(uint16_t target, int width, int height) {
-  if (target) BindFrame(card.sheets[target], 0);
+  if (target) BindFrame(target);
   Image image(width, height);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
   if (target) {

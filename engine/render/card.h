@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <span>
 #include <string>
-#include "engine/render/layer_plan.h"
 
 struct Image;
 
@@ -46,15 +45,11 @@ class Card {
   static std::string Name();
   static std::string Interface();
 
-  // ---- Sheets: 0 is the shared one, whose layers are added as needed ----
-  static LayerPlan& Layers();
-  /// For all layers that were taken. Adding some copies the others, so it happens once for many pictures.
-  static void MakeRoom();
-  /// Empties the shared sheet when most of it lies idle. Between frames only; true: all on it has to come anew.
-  static bool DropIdleLayers();
+  // ---- Sheets: what is drawn from, and into. 0 is the window ----
+  /// Takes memory only when something is sent or drawn to it; until then it may get more layers.
   static uint16_t AddSheet(int width, int height);
-  /// Frees a sheet, or a place on the shared one, once the frame is drawn that may still show it.
-  static void Leave(uint16_t sheet, const LayerPlan::Place& place, int width, int height);
+  static void SetLayers(uint16_t sheet, int layers);
+  static void RemoveSheet(uint16_t sheet);
   static void Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow);
 
   // ---- Drawing, into the window (0) or into another sheet ----

@@ -19,102 +19,149 @@ uint32_t Straight(uint32_t pixel) {
 
 // ---- CardTexture ----
 
-int CardTexture::WholeBlocks(int pixels) { return (pixels + BLOCK - 1) / BLOCK * BLOCK; }
+namespace {
 
-std::vector<CardTexture*>& CardTexture::Waiting() {
-  static std::vector<CardTexture*>& waiting = *new std::vector<CardTexture*>;
-  return waiting;
-}
+constexpr uint32_t NO_LONGER_SEEN = 60;    // frames after which what has a sheet of its own leaves
+constexpr uint32_t MAY_MAKE_ROOM = 20;     // frames after which others may take its place
+constexpr int STEP = 1 << 18;              // pixels on their way to the card in each frame, ahead of the camera
 
-std::vector<CardTexture*>& CardTexture::Placed() {
-  static std::vector<CardTexture*>& placed = *new std::vector<CardTexture*>;
-  return placed;
-}
+struct Step {
+  CardTexture* texture;
+  int size;
+};
+struct Textures {
+  uint32_t frame = 1;
+  int sent = 0;                            // pixels, since this was set back
+  std::vector<CardTexture*> placed;        // with a place on the card
+  std::vector<CardTexture*> due;
+  std::vector<Step> ahead;
+};
+Textures& all = *new Textures;             // never destroyed: textures may outlive everything else at the end
+
+}  // namespace
 
 CardTexture::~CardTexture() {
-  if (waits) std::erase(Waiting(), this);
-  LeaveCard();
+  for (int size = 0; size < SIZES; ++size)
+    if (IsHere(copies[size])) CardStore::Free(copies[size].cells, copies[size].seen == all.frame);
+  std::erase(all.placed, this);
+  if (isDue) std::erase(all.due, this);
+  std::erase_if(all.ahead, [this](const Step& step) { return step.texture == this; });
+}
+
+bool CardTexture::IsHere(const Copy& copy) const { return copy.epoch && copy.epoch == Card::Epoch(); }
+
+int CardTexture::SizeFor(float texelsPerPixel) const {
+  if (texelsPerPixel < halfFrom || alone) return 0;
+  int size = 1;
+  while (size + 1 < SIZES && texelsPerPixel >= float(2 << size)) ++size;
+  while (size && std::max(width, height) >> (size - 1) <= LayerPlan::CELL) --size;       // it would fill a whole cell too
+  return size;
 }
 
 const CardPlace& CardTexture::Place(float texelsPerPixel) {
-  const bool here = epoch && epoch == Card::Epoch();
-  if (!here) {
-    TakePlace();
-    isNew = true;
-  }
-  if ((!here || changed) && !std::exchange(waits, true)) Waiting().push_back(this);
-  int size = 0;
-  for (float rest = coarse ? texelsPerPixel / 2 : texelsPerPixel; rest >= 2 && size + 1 < sizeCount; rest /= 2) ++size;
-  return places[size];
+  const int size = SizeFor(texelsPerPixel);
+  Copy& copy = copies[size];
+  if (!IsHere(copy)) TakePlace(size);
+  copy.seen = all.frame;
+  if ((changed || !copy.complete) && !std::exchange(isDue, true)) all.due.push_back(this);
+  return copy.place;
 }
 
-void CardTexture::SendWaiting() {
-  Card::MakeRoom();
-  constexpr size_t TOGETHER = 8;           // on their way at once: more would only take memory
-  const std::vector<CardTexture*>& waiting = Waiting();
-  for (size_t i = 0, prepared = 0; i < waiting.size(); ++i) {
-    for (; waiting.size() > 1 && prepared < std::min(i + TOGETHER, waiting.size()); ++prepared) waiting[prepared]->Prepare();
-    CardTexture* texture = waiting[i];
-    texture->Send(std::exchange(texture->isNew, false));
-    texture->changed = texture->waits = false;
+void CardTexture::Approach(float texelsPerPixel) {
+  const int size = SizeFor(texelsPerPixel);
+  Copy& copy = copies[size];
+  if (!IsHere(copy)) {
+    TakePlace(size);
+    all.ahead.push_back({this, size});
   }
-  Waiting().clear();
+  copy.seen = all.frame;
 }
 
-void CardTexture::Gather() {
-  if (!Waiting().empty() || !Card::DropIdleLayers()) return;
-  std::erase_if(Placed(), [](CardTexture* texture) {
-    if (texture->places[0].sheet) return false;
-    texture->epoch = 0;
-    return true;
+void CardTexture::SendDue() {
+  CardStore::CloseSheets();
+  for (size_t i = 0; i < all.due.size(); ++i) {
+    CardTexture& texture = *all.due[i];
+    for (int size = 0; size < SIZES; ++size) {
+      Copy& copy = texture.copies[size];
+      if (!texture.IsHere(copy)) continue;
+      if (!copy.complete && copy.seen == all.frame) copy.complete = texture.Send(size, ALL);
+      else if (copy.complete && texture.changed) texture.SendChange(size);
+    }
+    texture.changed = texture.isDue = false;
+  }
+  all.due.clear();
+}
+
+void CardTexture::SendAhead() {
+  all.sent = 0;
+  std::erase_if(all.ahead, [](const Step& step) {
+    Copy& copy = step.texture->copies[step.size];
+    if (!step.texture->IsHere(copy) || copy.complete) return true;
+    if (all.sent < STEP) copy.complete = step.texture->Send(step.size, STEP - all.sent);
+    return copy.complete;
   });
 }
 
-bool CardTexture::IsOnCard() const { return epoch && epoch == Card::Epoch() && !waits; }
-
-void CardTexture::Refine() {
-  if (std::exchange(coarse, false)) LeaveCard();
+void CardTexture::BeginFrame(bool isNewScene) {
+  ++all.frame;
+  if (isNewScene) LeaveAll([](const CardTexture&, const Copy& copy) { return copy.cells.shared; });
+  if (all.frame % 8 == 0)
+    LeaveAll([](const CardTexture& texture, const Copy& copy) {
+      return !copy.cells.shared && texture.comesBack && copy.seen + NO_LONGER_SEEN < all.frame;
+    });
 }
 
-void CardTexture::TakePlace() {
-  const int shownWidth = coarse ? width / 2 : width, shownHeight = coarse ? height / 2 : height;
-  room = {shownWidth + 2 * margin, shownHeight + 2 * margin};
-  if (margin) room = {WholeBlocks(room.width), WholeBlocks(room.height)};     // what is drawn into has to end where its pixels do
-  const bool shared = !alone && room.width <= LayerPlan::SIZE && room.height <= LayerPlan::SIZE;
-  const uint16_t sheet = shared ? 0 : Card::AddSheet(room.width, room.height);
-  const Vec2 sides = shared ? Vec2{LayerPlan::SIZE, LayerPlan::SIZE} : Vec2{float(room.width), float(room.height)};
-  sizeCount = shared && std::max(room.width, room.height) > LayerPlan::CELL ? SIZES : 1;     // smaller ones would fill whole cells too
-  for (int size = 0; size < sizeCount; ++size) {
-    cells[size] = shared ? Card::Layers().Take(room.width >> size, room.height >> size) : LayerPlan::Place();
-    const float scale = 1 / float(1 << size), edge = float(margin) * scale;
-    places[size] = {sheet, uint8_t(cells[size].layer), (float(cells[size].x) + edge) / sides.x, (float(cells[size].y) + edge) / sides.y,
-                    float(shownWidth) * scale / sides.x, float(shownHeight) * scale / sides.y};
+void CardTexture::LeaveAll(bool (*which)(const CardTexture&, const Copy&)) {
+  for (CardTexture* texture : all.placed)
+    for (int size = 0; size < SIZES; ++size)
+      if (texture->IsHere(texture->copies[size]) && which(*texture, texture->copies[size])) texture->Leave(size);
+}
+
+/// Not what the frame shows that is being recorded.
+void CardTexture::Leave(int size) {
+  CardStore::Free(copies[size].cells, false);
+  copies[size] = {};
+  Forget(size);
+}
+
+void CardTexture::TakePlace(int size) {
+  // What is drawn into has to end where its pixels do.
+  const int wide = (margin ? WholeBlocks(width + 2 * margin) : width) >> size, high = (margin ? WholeBlocks(height + 2 * margin) : height) >> size;
+  Copy& copy = copies[size];
+  copy = {.epoch = Card::Epoch()};
+  copy.cells = alone || !CardStore::IsShared(wide, high) ? CardStore::Add(wide, high, false) : FindRoom(wide, high);
+  const Vec2 sheet = copy.cells.shared ? Vec2{LayerPlan::WIDTH, LayerPlan::HEIGHT} : Vec2{float(wide), float(high)};
+  const float scale = 1 / float(1 << size), edge = float(margin) * scale;
+  copy.place = {copy.cells.sheet, uint8_t(copy.cells.at.layer), (float(copy.cells.at.x) + edge) / sheet.x, (float(copy.cells.at.y) + edge) / sheet.y,
+                float(width) * scale / sheet.x, float(height) * scale / sheet.y};
+  if (std::find(all.placed.begin(), all.placed.end(), this) == all.placed.end()) all.placed.push_back(this);
+  Prepare(size);
+}
+
+/// On the shared sheets. What was seen longest ago makes room first.
+CardStore::Place CardTexture::FindRoom(int wide, int high) {
+  while (true) {
+    if (std::optional<CardStore::Place> free = CardStore::Find(wide, high)) return *free;
+    CardTexture* oldest = nullptr;
+    int oldestSize = 0;
+    uint32_t seen = all.frame - std::min(all.frame, MAY_MAKE_ROOM);
+    for (CardTexture* texture : all.placed)
+      for (int size = 0; size < SIZES; ++size) {
+        const Copy& copy = texture->copies[size];
+        if (!texture->IsHere(copy) || !copy.cells.shared || copy.seen >= seen) continue;
+        oldest = texture;
+        oldestSize = size;
+        seen = copy.seen;
+      }
+    if (!oldest) return CardStore::Add(wide, high, true);
+    oldest->Leave(oldestSize);
   }
-  if (!epoch) Placed().push_back(this);
-  epoch = Card::Epoch();
 }
 
-void CardTexture::LeaveCard() {
-  if (!epoch) return;
-  for (int size = 0; size < sizeCount && epoch == Card::Epoch(); ++size)
-    Card::Leave(places[size].sheet, cells[size], room.width >> size, room.height >> size);
-  std::erase(Placed(), this);
-  epoch = 0;
-}
-
-void CardTexture::Upload(int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const {
-  UploadSize(0, x, y, w, h, pixels, pixelsInRow);
-  std::vector<uint32_t> half;
-  for (int size = 1; size < sizeCount; ++size) {
-    half = Halved(pixels, w >> (size - 1), h >> (size - 1), pixelsInRow);
-    pixels = half.data();
-    pixelsInRow = w >> size;
-    UploadSize(size, x >> size, y >> size, w >> size, h >> size, pixels, pixelsInRow);
-  }
-}
-
-void CardTexture::UploadSize(int size, int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const {
-  Card::Upload(places[size].sheet, places[size].layer, cells[size].x + x, cells[size].y + y, w, h, pixels, pixelsInRow);
+void CardTexture::Upload(int size, int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const {
+  const CardStore::Place& cells = copies[size].cells;
+  Card::Upload(cells.sheet, cells.at.layer, cells.at.x + x, cells.at.y + y, w, h, pixels, pixelsInRow);
+  all.sent += w * h;
 }
 
 // ---- MadeTexture ----
@@ -135,7 +182,7 @@ void MadeTexture::Update(int x, int y, int w, int h, std::span<const uint32_t> f
   if (y == 0) repeatRow(1, 0);
   if (y + h == height) repeatRow(height, height + 1);
 
-  const bool clean = left >= right;
+  const bool clean = !changed;
   left = clean ? x : std::min(left, x);
   top = clean ? y : std::min(top, y);
   right = clean ? x + w + 2 : std::max(right, x + w + 2);
@@ -143,13 +190,23 @@ void MadeTexture::Update(int x, int y, int w, int h, std::span<const uint32_t> f
   changed = true;
 }
 
-void MadeTexture::Send(bool all) {
-  if (all) left = top = 0, right = width + 2, bottom = height + 2;
-  if (left < right) {
-    const int x = left / BLOCK * BLOCK, y = top / BLOCK * BLOCK;
-    Upload(x, y, WholeBlocks(right - x), WholeBlocks(bottom - y), &pixels[size_t(y) * rowLength + x], rowLength);
+bool MadeTexture::Send(int size, int) {
+  SendArea(size, 0, 0, width + 2, height + 2);
+  return true;
+}
+
+void MadeTexture::SendChange(int size) { SendArea(size, left / BLOCK * BLOCK, top / BLOCK * BLOCK, right, bottom); }
+
+void MadeTexture::SendArea(int size, int x, int y, int toX, int toY) const {
+  const uint32_t* from = &pixels[size_t(y) * rowLength + x];
+  int wide = WholeBlocks(toX - x), high = WholeBlocks(toY - y), row = rowLength;
+  std::vector<uint32_t> smaller;
+  for (int i = 0; i < size; ++i) {
+    smaller = Halved(from, wide, high, row);
+    from = smaller.data();
+    wide /= 2, high /= 2, row = wide;
   }
-  left = right = 0;
+  Upload(size, x >> size, y >> size, wide, high, from, row);
 }
 
 Image MadeTexture::Pixels() const {

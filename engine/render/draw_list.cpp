@@ -2,6 +2,7 @@
 #include <bit>
 #include "engine/base/log.h"
 #include "engine/render/draw_recorder.h"
+#include "engine/render/scout.h"
 #include "engine/render/sprite_mask.h"
 #include "engine/scene/lifecycle.h"
 #include "engine/scene/scene.h"
@@ -136,6 +137,19 @@ int DrawList::Draw(const Camera& camera, DrawRecorder& recorder) {
   const int count = int(items.size());
   spareItems = std::move(items);
   return count;
+}
+
+void DrawList::LookAhead(const Camera& camera, Vec2 margin, Scout& scout) {
+  for (size_t i = 0; i < Entries().size(); ++i) {
+    Drawable& drawable = *Entries()[i].drawable;
+    const SceneObject& object = *drawable.Object();
+    if (!(camera.layers >> object.layer & 1)) continue;
+    const Rect view = camera.View(object.World().origin.z), bounds = drawable.Bounds();
+    const Rect near{view.x - margin.x, view.y, view.width + margin.x + margin.y, view.height};
+    if (view.Overlaps(bounds) || !near.Overlaps(bounds)) continue;
+    scout.SetView(near, float(Screen::Height()) / std::max(view.height, 1e-6f));
+    Guarded(drawable.Type().name, [&] { drawable.Draw(scout); });
+  }
 }
 
 /// Leaves the masks that `to` doesn't lie in, and enters those that it does.

@@ -5,6 +5,7 @@
 
 class SpriteMask;
 class DrawRecorder;
+class Scout;
 
 /// Everything that is shown in the world, brought into drawing order for one camera at a time.
 class DrawList {
@@ -16,6 +17,8 @@ class DrawList {
 
   /// Records what the camera sees; returns how many things that are.
   static int Draw(const Camera& camera, DrawRecorder& recorder);
+  /// Shows the scout what lies out of the camera's view, but within `margin` beside it (left and right, in units).
+  static void LookAhead(const Camera& camera, Vec2 margin, Scout& scout);
   static bool Sees(const Camera& camera, const Drawable& drawable);
 
  private:

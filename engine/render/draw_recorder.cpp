@@ -1,6 +1,7 @@
 #include "engine/render/draw_recorder.h"
 #include <functional>
 #include "engine/render/card_texture.h"
+#include "engine/render/texel_size.h"
 
 namespace {
 
@@ -8,7 +9,6 @@ constexpr size_t MOST_VERTICES = 65536;    // that 16-bit indices reach
 constexpr uint8_t LAST_MASK = 240;         // leaves room for masks within masks
 constexpr int MOST_SHADED_RUNS = 3;        // draw calls made only to keep the dearer shader from other pixels
 constexpr float NEAREST = 0.01f;
-constexpr float COARSE_TEXELS = 1.4f;      // on a pixel of the screen, from which on half of them do
 constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};
 
 /// Whether the colour changes within a triangle.
@@ -77,12 +77,6 @@ void DrawRecorder::End() {
   while (!levels.empty()) Pop();
 }
 
-Vec2 DrawRecorder::ToPixels(const Vec3& world) const {
-  const float w = projection.w.Dot(world) + projection.w0;
-  return {((projection.x.Dot(world) + projection.x0) / w + 1) * 0.5f * float(width),
-          ((projection.y.Dot(world) + projection.y0) / w + 1) * 0.5f * float(height)};
-}
-
 // ---- Triangles ----
 
 void DrawRecorder::StartCommand(CardCommand::Kind kind, uint16_t sheet) {
@@ -118,40 +112,14 @@ CardCommand& DrawRecorder::CommandFor(CardCommand::Kind kind, uint16_t sheet, si
   return commands.back();
 }
 
-/// How much a texture is shrunk, by the areas of all triangles: so neither a part that is squashed nor one that is folded
-/// away decides for the others.
-float DrawRecorder::TexelsPerPixel(const Texture& texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) const {
-  auto area = [](Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)); };
-  float texels = 0, pixels = 0;
-  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-    const Vertex &a = points[triangles[i]], &b = points[triangles[i + 1]], &c = points[triangles[i + 2]];
-    const float seen = area(ToPixels(a.position), ToPixels(b.position), ToPixels(c.position));
-    if (seen < 1) continue;
-    pixels += seen;
-    texels += area(a.uv, b.uv, c.uv) * float(texture.Width()) * float(texture.Height());
-  }
-  return pixels > 0 ? std::sqrt(texels / pixels) : COARSE_TEXELS;
-}
-
 void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) {
   if (points.empty() || triangles.empty() || points.size() > MOST_VERTICES / 4) return;
-  CardTexture& source = static_cast<CardTexture&>(const_cast<Texture&>(texture ? *texture : *white));
-  const float texelsPerPixel = texture ? TexelsPerPixel(source, points, triangles) : 0;
-  if (source.IsCoarse() && texelsPerPixel < COARSE_TEXELS) source.Refine();
-  const CardPlace place = source.Place(texelsPerPixel);
-
   if (vertices.size() < vertexCount + points.size()) vertices.resize((vertexCount + points.size()) * 2);
   if (indices.size() < indexCount + triangles.size()) indices.resize((indexCount + triangles.size()) * 2);
-
-  // The share of the sheet in 65536ths. Plain colours take the middle of the white texture.
-  const float u0 = (place.x + (texture ? 0 : place.width / 2)) * 65536, v0 = (place.y + (texture ? 0 : place.height / 2)) * 65536;
-  const float uScale = texture ? place.width * 65536 : 0, vScale = texture ? place.height * 65536 : 0;
-  const uint32_t layer = uint32_t(place.layer) << 24;
 
   const Projection p = projection;
   const Region r = region;
   CardVertex* out = &vertices[vertexCount];
-  uint32_t dark = 0;
   int outsideAll = 15, outsideAny = 0;
   float nearest = 1;
   for (const Vertex& point : points) {
@@ -160,17 +128,29 @@ void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, 
     v.x = p.x.x * at.x + p.x.y * at.y + p.x.z * at.z + p.x0;
     v.y = p.y.x * at.x + p.y.y * at.y + p.y.z * at.z + p.y0;
     v.w = p.w.x * at.x + p.w.y * at.y + p.w.z * at.z + p.w0;
-    v.u = Fixed(u0 + std::clamp(point.uv.x, 0.0f, 1.0f) * uScale);
-    v.v = Fixed(v0 + std::clamp(point.uv.y, 0.0f, 1.0f) * vScale);
-    v.light = point.light;
-    v.darkAndLayer = (point.dark & 0xffffff) | layer | (point.dark >= 0xff000000 ? 0x80000000 : 0);
-    dark |= point.dark & 0xffffff;
     nearest = std::min(nearest, v.w);
     const int outside = (v.x < r.left * v.w) | (v.x > r.right * v.w) << 1 | (v.y < r.bottom * v.w) << 2 | (v.y > r.top * v.w) << 3;
     outsideAll &= outside;
     outsideAny |= outside;
   }
   if (outsideAll || nearest < NEAREST) return;
+
+  CardTexture& source = static_cast<CardTexture&>(const_cast<Texture&>(texture ? *texture : *white));
+  const CardPlace place = source.Place(texture ? TexelsPerPixel(*this, *texture, points, triangles) : 0);
+  // The share of the sheet in 65536ths. Plain colours take the middle of the white texture.
+  const float u0 = (place.x + (texture ? 0 : place.width / 2)) * 65536, v0 = (place.y + (texture ? 0 : place.height / 2)) * 65536;
+  const float uScale = texture ? place.width * 65536 : 0, vScale = texture ? place.height * 65536 : 0;
+  const uint32_t layer = uint32_t(place.layer) << 24;
+  uint32_t dark = 0;
+  out = &vertices[vertexCount];
+  for (const Vertex& point : points) {
+    CardVertex& v = *out++;
+    v.u = Fixed(u0 + std::clamp(point.uv.x, 0.0f, 1.0f) * uScale);
+    v.v = Fixed(v0 + std::clamp(point.uv.y, 0.0f, 1.0f) * vScale);
+    v.light = point.light;
+    v.darkAndLayer = (point.dark & 0xffffff) | layer | (point.dark >= 0xff000000 ? 0x80000000 : 0);
+    dark |= point.dark & 0xffffff;
+  }
 
   using Kind = CardCommand::Kind;
   const Kind kind = writesMask ? Kind::Mask : dark || HasGradients(points, triangles) ? Kind::Shaded : Kind::Plain;

@@ -9,6 +9,10 @@
 struct Projection {
   Vec3 x, y, w;                            // factors of a point
   float x0 = 0, y0 = 0, w0 = 1;
+  Vec2 ToPixels(const Vec3& world, int width, int height) const {
+    const float depth = w.Dot(world) + w0;
+    return {((x.Dot(world) + x0) / depth + 1) * 0.5f * float(width), ((y.Dot(world) + y0) / depth + 1) * 0.5f * float(height)};
+  }
 };
 
 /// Writes down everything that is drawn in a frame, as triangles and a few draw calls. The points are moved to clip space
@@ -31,7 +35,7 @@ class DrawRecorder final : public Painter {
   void Pop() override;
   Rect View() const override { return view; }
   float PixelsPerUnit() const override { return pixelsPerUnit; }
-  Vec2 ToPixels(const Vec3& world) const override;
+  Vec2 ToPixels(const Vec3& world) const override { return projection.ToPixels(world, width, height); }
 
   std::span<const CardVertex> Vertices() const { return {vertices.data(), vertexCount}; }
   std::span<const uint16_t> Indices() const { return {indices.data(), indexCount}; }
@@ -50,7 +54,6 @@ class DrawRecorder final : public Painter {
 
   CardCommand& CommandFor(CardCommand::Kind kind, uint16_t sheet, size_t moreVertices);
   void StartCommand(CardCommand::Kind kind, uint16_t sheet);
-  float TexelsPerPixel(const Texture& texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) const;
   void ClipTriangles(std::span<const uint16_t> triangles, CardCommand::Kind kind, uint16_t sheet);
   void PushMarked(bool outside, const std::function<void()>& drawShape);
   void Mark(CardCommand::Mask use, uint8_t value, const std::function<void()>& draw);

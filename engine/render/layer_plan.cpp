@@ -1,5 +1,5 @@
 #include "engine/render/layer_plan.h"
-#include <bit>
+#include <algorithm>
 
 namespace {
 
@@ -8,20 +8,25 @@ uint32_t Bits(int count) { return count >= 32 ? ~0u : (1u << count) - 1; }
 
 }  // namespace
 
-LayerPlan::Place LayerPlan::Take(int width, int height) {
+std::optional<LayerPlan::Place> LayerPlan::TryTake(int width, int height) {
   const int w = CellsFor(width), h = CellsFor(height);
-  for (int layer = 0;; ++layer) {
-    if (layer == LayerCount()) layers.emplace_back();
-    for (int y = 0; y + h <= CELLS; ++y) {
+  for (int layer = 0; layer < LayerCount(); ++layer)
+    for (int y = 0; y + h <= ROWS; ++y) {
       uint32_t taken = 0;
       for (int i = 0; i < h; ++i) taken |= layers[layer][y + i];
-      for (int x = 0; x + w <= CELLS; ++x) {
+      for (int x = 0; x + w <= COLUMNS; ++x) {
         if (taken >> x & Bits(w)) continue;
         for (int i = 0; i < h; ++i) layers[layer][y + i] |= Bits(w) << x;
-        return {layer, x * CELL, y * CELL};
+        return Place{layer, x * CELL, y * CELL};
       }
     }
-  }
+  return std::nullopt;
+}
+
+LayerPlan::Place LayerPlan::Take(int width, int height) {
+  if (std::optional<Place> place = TryTake(width, height)) return *place;
+  layers.emplace_back();
+  return *TryTake(width, height);
 }
 
 void LayerPlan::Free(const Place& place, int width, int height) {
@@ -29,9 +34,6 @@ void LayerPlan::Free(const Place& place, int width, int height) {
   for (int i = 0; i < CellsFor(height); ++i) layers[place.layer][place.y / CELL + i] &= ~bits;
 }
 
-bool LayerPlan::IsSparse() const {
-  int taken = 0;
-  for (const Layer& layer : layers)
-    for (uint32_t row : layer) taken += std::popcount(row);
-  return layers.size() > 1 && taken * 2 < int(layers.size()) * CELLS * CELLS;
+bool LayerPlan::IsEmpty() const {
+  return std::all_of(layers.begin(), layers.end(), [](const Layer& layer) { return layer == Layer(); });
 }

@@ -14,68 +14,89 @@ constexpr uint32_t MISSING_COLORS[] = {0xffff00ff, 0xffffffff};        // a mage
 
 uint32_t MissingPixel(int x, int y) { return MISSING_COLORS[(x / 16 + y / 16) % 2]; }
 
-/// Premultiplied, with all pixels or half of them each way. A damaged page is logged and shows the chequer.
-std::vector<uint32_t> ReadPage(const AtlasPage& page, const std::string& file, bool half = false) {
-  const int width = half ? page.width / 2 : page.width, height = half ? page.height / 2 : page.height;
-  std::vector<uint32_t> pixels(size_t(width) * height);
-  std::string packed(half ? page.halfLength : page.length, '\0');
+/// Empty when the file is shorter or missing.
+std::string ReadPacked(const std::string& file, uint64_t offset, uint64_t length) {
+  std::string packed(length, '\0');
   FILE* stream = std::fopen(file.c_str(), "rb");
-  const bool read = stream && std::fseek(stream, long(half ? page.offset + page.length : page.offset), SEEK_SET) == 0 &&
-                    std::fread(packed.data(), 1, packed.size(), stream) == packed.size();
+  const bool whole = stream && std::fseek(stream, long(offset), SEEK_SET) == 0 && std::fread(packed.data(), 1, length, stream) == length;
   if (stream) std::fclose(stream);
-  if (read && UnpackPixels(packed, pixels.data(), pixels.size())) return pixels;
-
-  LogError(Text("pictures in '", file, "' are ", read ? "damaged" : "missing", ": using the stand-in"));
-  for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) pixels[size_t(y) * width + x] = MissingPixel(x, y);
-  return pixels;
+  return whole ? packed : "";
 }
+
+void LogDamage(const std::string& file) { LogError(Text("pictures in '", file, "' are missing or damaged: using the stand-in")); }
 
 }  // namespace
 
 // ---- PageTexture ----
 
+/// A worker reads the packed bytes, few as they are; they are unpacked row by row on the way to the card.
+struct PageTexture::Reading {
+  std::string packed;
+  std::shared_ptr<Task> task;
+  std::string key;                         // of the task
+  std::optional<PixelReader> reader;
+  int row = 0;                             // the next one, of the size in the file
+  bool damaged = false;
+};
+
 PageTexture::PageTexture(AtlasPage page, std::string file)
     : CardTexture(page.width, page.height, 0), page(std::move(page)), file(std::move(file)) {
-  coarse = this->page.halfLength > 0;
+  halfFrom = 1.4f;                         // baked for large screens
 }
 
-std::string PageTexture::Key() const { return Text(file, "#", page.offset); }
-
-PageTexture::Sizes PageTexture::ReadSizes(const AtlasPage& page, const std::string& file, bool coarse) {
-  Sizes sizes{ReadPage(page, file, coarse)};
-  int width = coarse ? page.width / 2 : page.width, height = coarse ? page.height / 2 : page.height;
-  for (size_t i = 1; i < sizes.size(); ++i, width /= 2, height /= 2) sizes[i] = Halved(sizes[i - 1].data(), width, height, width);
-  return sizes;
-}
-
-std::shared_ptr<Task> PageTexture::ReadAhead() {
-  if (IsOnCard()) return nullptr;
-  if (ahead && ahead->coarse == coarse) return ahead->task;
-  ahead = std::make_shared<Ahead>();
-  ahead->coarse = coarse;
-  ahead->task = TaskQueue::Run(Key(), [page = page, file = file, coarse = coarse, into = std::weak_ptr(ahead)] {
-    if (into.expired()) return;
-    Sizes sizes = ReadSizes(page, file, coarse);
-    if (std::shared_ptr<Ahead> waiting = into.lock()) waiting->sizes = std::move(sizes);
+void PageTexture::Prepare(int size) {
+  const bool half = size > 0 && HasHalf();
+  auto reading = std::make_shared<Reading>();
+  reading->key = Text(file, "#", page.offset, "#", size);
+  reading->task = TaskQueue::Run(reading->key, [file = file, from = half ? page.offset + page.length : page.offset,
+                                                length = half ? page.halfLength : page.length, into = std::weak_ptr(reading)] {
+    if (std::shared_ptr<Reading> waiting = into.lock()) waiting->packed = ReadPacked(file, from, length);
   });
-  return ahead->task;
+  underWay[size] = std::move(reading);
 }
 
-void PageTexture::Send(bool) {
-  const bool isRead = ahead && ahead->coarse == coarse;      // it may have been refined since
-  if (isRead && !ahead->task->HasEnded()) TaskQueue::Wait(Key());
-  const Sizes sizes = isRead ? std::move(ahead->sizes) : ReadSizes(page, file, coarse);
-  ahead = nullptr;
-  for (int size = 0, w = coarse ? width / 2 : width, h = coarse ? height / 2 : height; size < SizeCount(); ++size, w /= 2, h /= 2)
-    UploadSize(size, 0, 0, w, h, sizes[size].data(), w);
+bool PageTexture::Send(int size, int most) {
+  Reading& reading = *underWay[size];
+  if (!reading.task->HasEnded()) {
+    if (most != ALL) return false;
+    TaskQueue::Wait(reading.key);
+  }
+  if (!reading.reader) reading.reader.emplace(reading.packed);
+
+  constexpr int ROWS = 64;                 // together: few enough to stay in the processor's cache
+  const int stored = size > 0 && HasHalf();
+  const int wide = width >> stored, high = height >> stored;
+  static std::vector<uint32_t> rows;
+  std::vector<uint32_t> smaller;
+  for (int sent = 0; reading.row < high && sent < most; reading.row += ROWS) {
+    int w = wide, h = std::min(ROWS, high - reading.row);
+    rows.resize(size_t(w) * h);
+    if (!reading.damaged && !reading.reader->Read(rows.data(), rows.size())) {
+      LogDamage(file);
+      reading.damaged = true;
+    }
+    if (reading.damaged)
+      for (int i = 0; i < w * h; ++i) rows[i] = MissingPixel(i % w, reading.row + i / w);
+    const uint32_t* pixels = rows.data();
+    for (int i = stored; i < size; ++i) {
+      smaller = Halved(pixels, w, h, w);
+      pixels = smaller.data();
+      w /= 2, h /= 2;
+    }
+    Upload(size, 0, reading.row >> (size - stored), w, h, pixels, w);
+    sent += w * h;
+  }
+  if (reading.row < high) return false;
+  underWay[size] = nullptr;
+  return true;
 }
 
 Image PageTexture::Pixels() const {
-  Image image;
-  image.width = width;
-  image.height = height;
-  image.pixels = ReadPage(page, file);
+  Image image(width, height);
+  if (UnpackPixels(ReadPacked(file, page.offset, page.length), image.pixels.data(), image.pixels.size())) return image;
+  LogDamage(file);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) image.At(x, y) = MissingPixel(x, y);
   return image;
 }
 
@@ -187,18 +208,3 @@ void Textures::SetFolder(std::string folder) { PictureStore::Get().SetFolder(std
 bool Textures::Exists(std::string_view path) { return PictureStore::Get().Find(path); }
 
 std::vector<std::string> Textures::List(std::string_view start) { return PictureStore::Get().List(start); }
-
-std::shared_ptr<Textures::Load> Textures::Preload(const std::vector<std::string>& paths) {
-  auto load = std::make_shared<Load>();
-  for (const std::string& path : paths)
-    for (const std::string& one : path.ends_with('/') ? List(path) : std::vector{path})
-      load->pictures.push_back(PictureAsset(one).Shared());
-  for (const std::shared_ptr<const Picture>& picture : load->pictures)
-    if (auto* page = dynamic_cast<PageTexture*>(picture->texture.get()))
-      if (std::shared_ptr<Task> task = page->ReadAhead(); task && (load->tasks.empty() || load->tasks.back() != task)) load->tasks.push_back(task);
-  return load;
-}
-
-bool Textures::Load::IsReady() const {
-  return std::all_of(tasks.begin(), tasks.end(), [](const std::shared_ptr<Task>& task) { return task->HasEnded(); });
-}

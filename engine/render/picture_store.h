@@ -1,36 +1,28 @@
 #pragma once
-#include <atomic>
+#include <array>
 #include <memory>
 #include <string>
 #include <vector>
 #include "engine/render/atlas_file.h"
 #include "engine/render/card_texture.h"
 
-/// A page of baked pictures. Its pixels are read when it is first drawn, or before by a worker, and only the card keeps them.
+/// A page of baked pictures. Only the card keeps its pixels: they are read from the file when it is to show them.
 class PageTexture : public CardTexture {
  public:
   PageTexture(AtlasPage page, std::string file);
-  /// Reads the pixels on a worker, unless they are on the card or on their way.
-  std::shared_ptr<class Task> ReadAhead();
   Image Pixels() const override;
 
  protected:
-  void Send(bool all) override;
-  void Prepare() override { ReadAhead(); }
+  bool Send(int size, int most) override;
+  void Prepare(int size) override;
+  void Forget(int size) override { underWay[size] = nullptr; }
 
  private:
-  /// Each half as wide and high as the one before.
-  using Sizes = std::array<std::vector<uint32_t>, SIZES>;
-  struct Ahead {
-    bool coarse = false;
-    Sizes sizes;
-    std::shared_ptr<Task> task;
-  };
-  std::string Key() const;         // of its tasks
-  static Sizes ReadSizes(const AtlasPage& page, const std::string& file, bool coarse);
+  struct Reading;                          // of one size, on its way from the file to the card
+  bool HasHalf() const { return page.halfLength > 0; }
   AtlasPage page;
   std::string file;
-  std::shared_ptr<Ahead> ahead;
+  std::array<std::shared_ptr<Reading>, SIZES> underWay;
 };
 
 /// Finds baked pictures by their path and keeps the pages that are in use.

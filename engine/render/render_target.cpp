@@ -9,14 +9,17 @@
 /// Lives only on the card.
 class TargetTexture : public CardTexture {
  public:
-  TargetTexture(int width, int height) : CardTexture(width, height, 0) { alone = true; }
+  TargetTexture(int width, int height) : CardTexture(width, height, 0) {
+    alone = true;
+    comesBack = false;
+  }
   Image Pixels() const override {
     return drawnIn && drawnIn == Card::Epoch() ? Card::Read(const_cast<TargetTexture*>(this)->Place().sheet, width, height) : Image();
   }
   uint32_t drawnIn = 0;                    // the card's epoch
 
  protected:
-  void Send(bool) override {}
+  bool Send(int, int) override { return true; }
 };
 
 RenderTarget::RenderTarget(int width, int height)
@@ -35,7 +38,7 @@ bool RenderTarget::Record(const std::function<void(DrawRecorder&)>& record, bool
   recorder.End();
   Renderer::BeginFrame(screenWidth, screenHeight);
   const uint16_t sheet = texture->Place().sheet;
-  CardTexture::SendWaiting();
+  CardTexture::SendDue();
   Card::Draw({sheet, width, height, clear || WasLost(), background}, recorder.Vertices(), recorder.Indices(), recorder.Commands());
   texture->drawnIn = Card::Epoch();
   return true;

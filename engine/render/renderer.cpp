@@ -5,6 +5,8 @@
 #include "engine/render/card.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/draw_recorder.h"
+#include "engine/render/scout.h"
+#include "engine/scene/scene.h"
 #include "engine/scene/stage.h"
 
 namespace {
@@ -29,6 +31,21 @@ void Renderer::BeginFrame(int width, int height) {
   Screen::height = std::max(height, 1);
 }
 
+/// Has the card prepared for what the camera will see soon: a little on both sides, and more where it is going.
+static void LookAhead(const Camera& camera) {
+  constexpr int EVERY = 4;                 // frames
+  constexpr float FRAMES_AHEAD = 24, RESTING_SHARE = 0.08f;
+  static int frame = 0;
+  static float lastX = 0;
+  if (++frame % EVERY) return;
+  const Rect view = camera.View(0);
+  const float x = camera.Position().x, way = std::clamp((x - std::exchange(lastX, x)) / EVERY * FRAMES_AHEAD, -view.width, view.width);
+  const float resting = view.width * RESTING_SHARE;
+  static Scout scout;
+  scout.LookThrough(CameraProjection(camera), view, float(Screen::Height()) / std::max(view.height, 1e-6f));
+  DrawList::LookAhead(camera, {resting + std::max(-way, 0.0f), resting + std::max(way, 0.0f)}, scout);
+}
+
 int Renderer::DrawCamera(const Camera& camera, DrawRecorder& recorder) {
   camera.onBeforeDraw.Raise();
   const Rect view = camera.View();
@@ -38,7 +55,9 @@ int Renderer::DrawCamera(const Camera& camera, DrawRecorder& recorder) {
 
 bool Renderer::DrawFrame() {
   if (!Card::Open()) return false;
-  CardTexture::Gather();
+  static std::string shownScene;
+  CardTexture::BeginFrame(shownScene != SceneLoader::ActiveName());
+  shownScene = SceneLoader::ActiveName();
   static std::vector<const Camera*> cameras;
   cameras.clear();
   for (const Camera* camera : Camera::All())
@@ -64,12 +83,15 @@ bool Renderer::DrawFrame() {
     recorder.End();
   }
 
-  CardTexture::SendWaiting();
+  if (const Camera* camera = Camera::Main()) LookAhead(*camera);
+  CardTexture::SendDue();
+  CardTexture::SendAhead();
   Card::Draw({0, Screen::Width(), Screen::Height(), true, cameras.empty() ? 0 : Premultiplied(cameras.front()->background.Packed())}, recorder.Vertices(),
              recorder.Indices(), recorder.Commands());
+  CardStore::FrameIsDrawn();
   counters.drawCalls = int(recorder.Commands().size());
   counters.vertices = int(recorder.Vertices().size());
-  counters.layers = Card::Layers().LayerCount();
+  counters.layers = CardStore::LayerCount();
   return true;
 }
 

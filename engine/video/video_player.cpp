@@ -37,7 +37,10 @@ class VideoTexture final : public CardTexture {
   }
 
  protected:
-  void Send(bool) override { Upload(0, 0, width, height, pixels.data(), width); }
+  bool Send(int size, int) override {
+    Upload(size, 0, 0, width, height, pixels.data(), width);
+    return true;
+  }
 
  private:
   std::vector<uint32_t> pixels;            // opaque

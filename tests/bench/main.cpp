@@ -24,7 +24,7 @@
 #include "tests/drive/player.h"
 
 /// bench: every budget with its figure (`long`: with 1,000 scene changes). bench peers: the load that other engines play too.
-/// bench start: only the milliseconds until the title and the room are seen.
+/// bench start: only the milliseconds until the title and the room are seen. bench walk WIDTH HEIGHT: only a walk through the room.
 
 static size_t allocations = 0;
 void* operator new(size_t size) {
@@ -46,11 +46,12 @@ double CpuSeconds() {
   return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-double MegabytesInUse() {
+double Megabytes(std::string_view which) {
   std::string status = Files::Read("/proc/self/status").value_or("");
-  size_t at = status.find("VmRSS:");
-  return at == status.npos ? 0 : std::atof(status.c_str() + at + 6) / 1024;
+  size_t at = status.find(which);
+  return at == status.npos ? 0 : std::atof(status.c_str() + at + which.size()) / 1024;
 }
+double MegabytesInUse() { return Megabytes("VmRSS:"); }
 
 bool allKept = true;
 void Report(const char* what, double measured, double budget, const char* unit) {
@@ -141,9 +142,9 @@ struct StartTimes {
   double title = 0, room = 0;
 };
 
-std::optional<StartTimes> StartGame(Player& player, const std::string& folder, const std::string& content) {
+std::optional<StartTimes> StartGame(Player& player, const std::string& folder, const std::string& content, int width = 1280, int height = 720) {
   std::filesystem::remove_all(folder);
-  if (!player.Begin({.dataFolder = folder, .contentFolder = content, .saved = FullRoom()})) return std::nullopt;
+  if (!player.Begin({.dataFolder = folder, .contentFolder = content, .width = width, .height = height, .saved = FullRoom()})) return std::nullopt;
   StartTimes times;
   while (SceneLoader::ActiveName() != "IntroScene") App::Frame(FRAME, false);
   App::Frame(FRAME, true);
@@ -168,6 +169,62 @@ void MeasureStart(const std::string& program) {
   }
   Report("from the start to the title's picture", best.title, 500, "ms");
   Report("loading the room and its first picture", best.room, 300, "ms");
+}
+
+/// What a child's walk through the full room costs.
+struct Walk {
+  double longestFrame = 0, drawCalls = 0, memoryAfter = 0, memoryPeak = 0;
+};
+
+/// From the middle to both ends and back, a screen's width in a second and a half.
+std::optional<Walk> WalkThroughRoom(const std::string& folder, const std::string& content, int width, int height) {
+  Player player;
+  if (!StartGame(player, folder, content, width, height)) return std::nullopt;
+  Walk walk;
+  for (int i = 0; i < 8 * 60; ++i) App::Frame(FRAME, false);
+  GatherCreatures();
+  for (int i = 0; i < 60; ++i) App::Frame(FRAME, true);
+  const RoomBase& room = *RoomBase::instance;
+  const float step = 10.0f * float(width) / float(height) / 90;
+  float at = 0;
+  for (float end : {-room.RoomWidthLeft, room.RoomWidthRight, 0.0f}) {
+    const float way = end > at ? step : -step;
+    for (; (end - at) * way > 0; at += way) {
+      RoomBase::instance->SetCameraX(at, true);
+      const double from = CpuSeconds();
+      App::Frame(FRAME, true);
+      walk.longestFrame = std::max(walk.longestFrame, (CpuSeconds() - from) * 1000);
+      walk.drawCalls = std::max(walk.drawCalls, double(Renderer::LastFrame().drawCalls));
+    }
+  }
+  walk.memoryAfter = MegabytesInUse();
+  walk.memoryPeak = Megabytes("VmHWM:");
+  player.End();
+  return walk;
+}
+
+/// In processes of their own, so that each has a peak of its own. The best of some was least held up by others.
+void MeasureWalks(const std::string& program) {
+  struct Screen {
+    const char* size;
+    double memory;
+  };
+  for (const Screen& screen : {Screen{"1280 720", 200}, Screen{"2400 1080", 260}}) {
+    Walk best{1e9, 1e9, 1e9, 1e9};
+    for (int i = 0; i < 3; ++i) {
+      FILE* other = popen(Text("'", program, "' walk ", screen.size, " 2>/dev/null").c_str(), "r");
+      Walk walk;
+      if (other && std::fscanf(other, "%lf %lf %lf %lf", &walk.longestFrame, &walk.drawCalls, &walk.memoryAfter, &walk.memoryPeak) == 4)
+        best = {std::min(best.longestFrame, walk.longestFrame), std::min(best.drawCalls, walk.drawCalls),
+                std::min(best.memoryAfter, walk.memoryAfter), std::min(best.memoryPeak, walk.memoryPeak)};
+      if (other) pclose(other);
+    }
+    const std::string where = Text("walk at ", screen.size, ": ");
+    Report((where + "longest frame").c_str(), best.longestFrame, 16, "ms");
+    Report((where + "draw calls").c_str(), best.drawCalls, 10, "");
+    Report((where + "memory after it").c_str(), best.memoryAfter, screen.memory, "MB");
+    Report((where + "most memory").c_str(), best.memoryPeak, screen.memory, "MB");
+  }
 }
 
 int MeasureBudgets(const std::string& folder, const std::string& content, int sceneChanges) {
@@ -203,9 +260,10 @@ int MeasureBudgets(const std::string& folder, const std::string& content, int sc
 }  // namespace
 
 int main(int count, char** arguments) {
-  // A software driver's own work then runs on a thread of its own, as a card would do it, and isn't taken for ours.
-  setenv("mesa_glthread", "true", 0);
   const std::string_view what = count > 1 ? arguments[1] : "";
+  // A software driver's own work then runs on a thread of its own, as a card would do it, and isn't taken for ours. On a walk
+  // it is: there we measure what is brought to the card.
+  setenv("mesa_glthread", what == "walk" ? "false" : "true", 0);
   if (what == "peers") return RunPeers();
 
   const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
@@ -217,9 +275,13 @@ int main(int count, char** arguments) {
     const std::optional<StartTimes> times = StartGame(player, folder, content);
     if (times) std::printf("%f %f\n", times->title, times->room);
     player.End();
+  } else if (what == "walk" && count > 3) {
+    const std::optional<Walk> w = WalkThroughRoom(folder, content, std::atoi(arguments[2]), std::atoi(arguments[3]));
+    if (w) std::printf("%f %f %f %f\n", w->longestFrame, w->drawCalls, w->memoryAfter, w->memoryPeak);
   } else {
     std::printf("%-52s %10s   %10s\n", "", "measured", "budget");
     MeasureStart(program);
+    MeasureWalks(program);
     result = MeasureBudgets(folder, content, what == "long" ? 1000 : 30);
   }
   std::filesystem::remove_all(folder);

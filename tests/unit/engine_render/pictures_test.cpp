@@ -8,13 +8,13 @@
 
 TEST(LayerPlan, PlacesNeverOverlapAndAreUsedAgain) {
   LayerPlan plan;
-  std::vector<uint8_t> taken(size_t(4) * 2048 * 2048);
+  std::vector<uint8_t> taken(size_t(8) * 2048 * 1024);
   struct Held { LayerPlan::Place place; int width, height; };
   std::vector<Held> held;
   auto fill = [&](const Held& one, uint8_t now) {
     for (int y = 0; y < one.height; y += 64)
       for (int x = 0; x < one.width; x += 64) {
-        uint8_t& cell = taken[(size_t(one.place.layer) * 2048 + one.place.y + y) * 2048 + one.place.x + x];
+        uint8_t& cell = taken[(size_t(one.place.layer) * 1024 + one.place.y + y) * 2048 + one.place.x + x];
         ASSERT_NE(cell, now);
         cell = now;
       }
@@ -33,8 +33,11 @@ TEST(LayerPlan, PlacesNeverOverlapAndAreUsedAgain) {
     fill(held.back(), 1);
     if (HasFatalFailure()) return;
   }
-  EXPECT_LE(plan.LayerCount(), 4);
-  EXPECT_EQ(plan.Take(2048, 2048).layer, plan.LayerCount() - 1);
+  EXPECT_LE(plan.LayerCount(), 8);
+  while (plan.TryTake(2048, 1024)) {}
+  const int layers = plan.LayerCount();
+  EXPECT_FALSE(plan.TryTake(2048, 1024)) << "none is added";
+  EXPECT_EQ(plan.LayerCount(), layers);
 }
 
 TEST(AtlasFile, PixelsAreUnpackedAsTheyWere) {
@@ -101,17 +104,33 @@ TEST_F(PicturesTest, ATrimmedPictureStaysInItsPlace) {
 
 TEST_F(PicturesTest, PagesComeAndGoWithTheirPictures) {
   EXPECT_EQ(Textures::List("toys/"), (std::vector<std::string>{"toys/ball", "toys/box"}));
-  std::shared_ptr<Textures::Load> load = Textures::Preload({"toys/"});
-  Show(PictureAsset("toys/box"), {0, 0});
+  PictureAsset box("toys/box");
+  const std::weak_ptr<Texture> page = box->texture;
+  SpriteRenderer* sprite = Show(box, {0, 0});
   Frame();
   EXPECT_EQ(At(0, 0.5f), 0x00ff00u);
-  TaskQueue::Wait();                       // the frame waited for the box only
-  EXPECT_TRUE(load->IsReady());
-  const std::weak_ptr<Texture> page = load->pictures[0]->texture;
-  load = nullptr;
+  sprite->sprite = box = nullptr;
   Assets::ReleaseUnused();
-  EXPECT_TRUE(page.expired()) << "nobody holds the ball";
+  EXPECT_TRUE(page.expired()) << "nobody holds the box";
   EXPECT_TRUE(Textures::Exists("toys/ball"));
+}
+
+/// A row of large pictures, of which the camera sees two at most.
+TEST_F(DrawingTest, TheCardHoldsOnlyWhatIsSeen) {
+  constexpr int COUNT = 60;
+  for (int i = 0; i < COUNT; ++i) Show(Plain(0xff000000u | uint32_t(i * 4), 1000, 1000), {float(i) * 10, 0});
+  int layers = 0;
+  for (int way : {1, -1})
+    for (int step = 0; step <= (COUNT - 1) * 10; ++step) {
+      const int at = way > 0 ? step : (COUNT - 1) * 10 - step;
+      camera->SetPosition({float(at), 0, -10});
+      EXPECT_TRUE(Renderer::DrawFrame());
+      layers = std::max(layers, Renderer::LastFrame().layers);
+      if (step % 50) continue;
+      image = Renderer::ReadPixels();
+      EXPECT_EQ(At(0, 0), uint32_t(at / 10 * 4) << 16) << at;
+    }
+  EXPECT_LE(layers, 8) << "of the 30 that hold all of them";
 }
 
 TEST_F(PicturesTest, WhatIsMissingOrDamagedIsShownAsSuch) {

@@ -1,0 +1,27 @@
+#pragma once
+#include <optional>
+#include "engine/render/layer_plan.h"
+
+/// Where textures lie on the card: side by side on shared sheets, and each large one on a sheet of its own.
+///
+/// A shared sheet is made as large as the frame needs that opens it, and never grows: growing would mean to copy all that
+/// it holds. What comes later takes a place that is free, or opens another sheet, which costs draw calls.
+class CardStore {
+ public:
+  struct Place {
+    uint16_t sheet = 0;
+    bool shared = false;
+    LayerPlan::Place at;
+    int width = 0, height = 0;
+  };
+  static bool IsShared(int width, int height);
+  /// Takes what is free on the shared sheets; nothing when there is none.
+  static std::optional<Place> Find(int width, int height);
+  static Place Add(int width, int height, bool shared);
+  /// What may be in the frame that is being recorded stays until that is drawn.
+  static void Free(const Place& place, bool mayBeInFrame);
+  /// Before anything is sent: sheets that were opened get their final size.
+  static void CloseSheets();
+  static void FrameIsDrawn();
+  static int LayerCount();
+};
