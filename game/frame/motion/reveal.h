@@ -3,6 +3,8 @@
 
 class SceneObject;
 
+constexpr float REVEAL_LANDING = 0.7f;     // seconds until the thing lands: the moment's sound is timed for it
+
 /// What flies apart with the flash.
 enum class RevealParts { None, Shells, Ribbons };
 

@@ -3,6 +3,8 @@
 #include "game/creatures/beds/bed_behaviour.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/hover_feedback_controller.h"
+#include "game/frame/audio/moment_sounds.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/reveal.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/scenes/room.h"
@@ -109,7 +111,9 @@ void ItemsDisplayBase::TryGiveAnimalItems() {
 // ---- Unlocking ----
 
 void ItemsDisplayBase::SpringUp(UnlockableItem* item) {
-  if (item) Reveal(item->Object(), {.parts = RevealParts::Ribbons, .size = TOY_SIZE});
+  if (!item) return;
+  Reveal(item->Object(), {.parts = RevealParts::Ribbons, .size = TOY_SIZE});
+  SoundController::Play(MomentSounds::ToyLands, {.spatial = true, .x = item->Position().x, .delay = REVEAL_LANDING});
 }
 
 void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {
