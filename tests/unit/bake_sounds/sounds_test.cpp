@@ -3,6 +3,7 @@
 #include <unistd.h>
 #include <fstream>
 #include <sstream>
+#include "bake/parallel.h"
 #include "bake/read_file.h"
 #include "bake/sounds/effect.h"
 #include "bake/sounds/sound_file.h"
@@ -48,6 +49,24 @@ TEST(Tunes, ThatPlayTogetherFitTogether) {
     EXPECT_EQ(Tune::Read(ReadFile("content/sounds/music/" + layer + ".txt")).Seconds(), seconds) << layer;
 }
 
+// Each tune alone is held down as it is made; the rooms play three at once, at these volumes.
+TEST(Tunes, OfTheRoomsLeaveTheEffectsOnTop) {
+  const std::vector<std::pair<std::string, float>> layers = {{"garden", 0.8f}, {"room", 0.7f}, {"beach", 0.7f}};
+  for (bool isChristmas : {false, true}) {
+    std::vector<StereoWave> waves(layers.size());
+    ForAll(layers.size(), [&](size_t i) {
+      const std::string& name = layers[i].first;
+      waves[i] = Tune::Read(ReadFile("content/sounds/music/" + (isChristmas ? "Christmas/" + name + "-xmas" : name) + ".txt")).Render();
+    });
+    StereoWave all{Wave(waves[0].left.size()), Wave(waves[0].left.size())};
+    for (size_t i = 0; i < layers.size(); ++i) {
+      MixIn(all.left, waves[i].left, 0, layers[i].second);
+      MixIn(all.right, waves[i].right, 0, layers[i].second);
+    }
+    EXPECT_LT(PhoneLoudness(all.left, all.right, 0), MUSIC_ON_PHONE + 0.5f) << (isChristmas ? "at Christmas" : "");
+  }
+}
+
 TEST(Tunes, NameWhatIsWrongAndWhere) {
   struct Case { std::string text, says; };
   for (const Case& c : {Case{"bpm 100\nlead flute .5 C5 . . . | D5 . . . . . . . |", "2: bar 1 of 'lead' has 4 steps instead of 8"},
@@ -84,16 +103,17 @@ TEST(Tunes, LoopWithoutASeam) {
 }
 
 TEST(Effects, AreAsLoudAsEachOtherAndNeverHarsh) {
-  for (const char* layers : {"sine f=400>900 len=.4 vol=.01", "noise len=.8 a=.1 vol=9", "voice say=wa-bi-lu len=.6", "marimba f=523"}) {
+  for (const char* layers : {"sine f=400>900 len=.4 vol=.01", "sine f=300>200 len=.4", "noise len=.8 a=.1 vol=9", "voice say=wa-bi-lu len=.6", "marimba f=523"}) {
     Wave wave = Effect::Read("Test", "", layers).Render(0);
     float peak = 0;
     for (float sample : wave) peak = std::max(peak, std::abs(sample));
     EXPECT_LT(peak, PEAK * 1.02f) << layers;
     EXPECT_NEAR(Loudness(wave, wave, 0.2f), -19, 1.5f) << layers;
+    EXPECT_GT(PhoneLoudness(wave, wave, 0.2f), EFFECT_ON_PHONE) << layers;
     EXPECT_LT(std::abs(wave.front()), 0.01f) << layers;
     EXPECT_LT(std::abs(wave.back()), 0.001f) << layers;
   }
-  for (const char* layers : {"bell at=.1", "sine vol=0"}) EXPECT_THROW(Effect::Read("Test", "", layers).Render(0), std::invalid_argument) << layers;
+  for (const char* layers : {"bell at=.1", "sine vol=0", "sine f=300 len=.012"}) EXPECT_THROW(Effect::Read("Test", "", layers).Render(0), std::invalid_argument) << layers;
   for (const char* layers : {"sine f=221 len=9 r=.1 vib=3.3,1", "noise len=9 r=.1 lp=600", "marimba f=523 at=.9 ; marimba f=392"}) {
     Wave wave = Effect::Read("Test", "loop=1 room=.2", layers).Render(0);
     ASSERT_EQ(wave.size(), size_t(SOUND_RATE));
