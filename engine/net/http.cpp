@@ -9,7 +9,6 @@
 #include "engine/net/network_state.h"
 
 namespace {
-constexpr size_t LARGEST_BODY = 256 << 20;
 constexpr long MOST_REDIRECTS = 5;
 
 using RequestPointer = std::shared_ptr<HttpRequest>;
@@ -40,6 +39,7 @@ struct HttpLine {
 
   void Send(const RequestPointer& request, const HttpOptions& options, bool post) {
     open.push_back(request);
+    request->largestBody = options.largestBody;
     if (!IsWebAddress(request->url)) {
       request->error = "not an http or https address";
       return;
@@ -98,7 +98,7 @@ struct HttpLine {
       request->status = int(status);
       if (result != CURLE_OK) {
         auto* transfer = static_cast<HttpTransfer*>(request->transfer);
-        request->error = transfer->problem[0] ? transfer->problem : curl_easy_strerror(result);
+        if (request->error.empty()) request->error = transfer->problem[0] ? transfer->problem : curl_easy_strerror(result);
       }
       Release(*request);
     }
@@ -131,9 +131,13 @@ struct HttpLine {
   }
 
   static size_t Receive(char* data, size_t, size_t size, void* target) {
-    std::string& body = static_cast<HttpRequest*>(target)->body;
-    if (body.size() + size > LARGEST_BODY) return 0;              // ends it with an error
-    body.append(data, size);
+    HttpRequest& request = *static_cast<HttpRequest*>(target);
+    if (request.body.size() + size > request.largestBody) {
+      request.error = Text("the answer is longer than ", request.largestBody, " bytes");
+      request.body = {};
+      return 0;                                                   // ends it with an error
+    }
+    request.body.append(data, size);
     return size;
   }
 };

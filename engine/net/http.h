@@ -31,6 +31,7 @@ class HttpRequest {
   HttpFields headers;
   std::function<void(HttpRequest&)> done;
   void* transfer = nullptr;
+  size_t largestBody = 0;
   int status = 0;
   bool ended = false;
 };
@@ -38,6 +39,7 @@ class HttpRequest {
 struct HttpOptions {
   HttpFields headers = {};
   double timeOut = 30;                              // seconds for the whole request; 0 for none
+  size_t largestBody = 1 << 20;                     // bytes, unpacked; a longer answer fails
   std::function<void(HttpRequest&)> done = {};      // called by `Http::Poll`, also for failures
 };
 

@@ -33,6 +33,8 @@ AppConfig::Account AccountOf(const std::string& bundle_id) {
   return AppConfig::ACCOUNT_PELMORA;
 }
 
+constexpr size_t LARGEST_CONFIG = 4 << 20;       // bytes; it is read again at every start
+
 const char* YesNo(bool value) { return value ? "True" : "False"; }
 
 }  // namespace
@@ -64,7 +66,7 @@ void AppConfig::LoadConfig() {
   config_loader = nullptr;
   if (url_index >= config_urls.size()) return;
   LogInfo("Loading config: " + config_urls[url_index]);
-  config_loader = Http::Get(config_urls[url_index], {.timeOut = CONFIG_LOAD_TIMEOUT});
+  config_loader = Http::Get(config_urls[url_index], {.timeOut = CONFIG_LOAD_TIMEOUT, .largestBody = LARGEST_CONFIG});
 }
 
 void AppConfig::Update() {

@@ -46,6 +46,18 @@ TEST(Http, SendsAndReceives) {
   EXPECT_EQ(Http::OpenRequests(), 0);
 }
 
+TEST(Http, EndsAnAnswerThatIsTooLong) {
+  LocalServer server([](const LocalServer::Request&) { return LocalServer::Answer(std::string(3 << 20, 'x')); });
+  auto tooLong = Http::Get(server.Url());
+  WaitFor(tooLong);
+  EXPECT_FALSE(tooLong->HasSucceeded());
+  EXPECT_EQ(tooLong->ConnectionError(), "the answer is longer than 1048576 bytes");
+  EXPECT_EQ(tooLong->Body(), "");
+  auto allowed = Http::Get(server.Url(), {.largestBody = 4 << 20});
+  WaitFor(allowed);
+  EXPECT_EQ(allowed->Body().size(), 3u << 20);
+}
+
 TEST(Http, FailsWithoutWaiting) {
   for (const char* bad : {"", "file:///etc/passwd", "http://127.0.0.1:1/", "http:///x"}) {
     auto request = Http::Get(bad);
