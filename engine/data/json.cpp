@@ -1,4 +1,5 @@
 #include "engine/data/json.h"
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <utility>
@@ -195,8 +196,14 @@ std::string Json::ToText(bool pretty) const {
   return std::move(writer.out);
 }
 
+static bool HasForeignCharacters(std::string_view text) {
+  return std::ranges::any_of(text, [](char c) { return uint8_t(c) >= 0x80; });
+}
+
 void Json::AppendQuoted(std::string& out, std::string_view text) {
   constexpr char HEX[] = "0123456789abcdef";
+  std::string clean;
+  if (HasForeignCharacters(text)) text = clean = EncodeUtf8(DecodeUtf8(text));      // a damaged one must not spoil the file for others
   out += '"';
   size_t start = 0;                        // of what needs no escape and is copied as a whole
   for (size_t i = 0; i < text.size(); ++i) {

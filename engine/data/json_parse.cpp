@@ -39,11 +39,11 @@ class JsonBuilder {
   bool Uint64(uint64_t value) { return value > uint64_t(INT64_MAX) ? Add(double(value)) : Add(value); }
   bool Double(double value) { return Add(value); }
   bool RawNumber(const char*, unsigned, bool) { return false; }
-  bool String(const char* value, unsigned length, bool) { return Add(std::string(value, length)); }
+  bool String(const char* value, unsigned length, bool) { return Add(Clean({value, length})); }
   bool StartObject() { return Open(JsonObject()); }
   bool StartArray() { return Open(JsonList()); }
   bool Key(const char* value, unsigned length, bool) {
-    names.emplace_back(value, length);
+    names.push_back(Clean({value, length}));
     return true;
   }
   bool EndObject(unsigned count) { return Close(count, true); }
@@ -52,6 +52,12 @@ class JsonBuilder {
   Json Take() { return values.empty() ? Json() : std::move(values.front()); }
 
  private:
+  /// Damaged characters read as U+FFFD.
+  static std::string Clean(std::string_view text) {
+    bool isPlain = std::ranges::none_of(text, [](char c) { return uint8_t(c) >= 0x80; });
+    return isPlain ? std::string(text) : EncodeUtf8(DecodeUtf8(text));
+  }
+
   // Finished values wait on a stack until their list or object ends; it then takes them all in one go.
   bool Add(Json value) {
     size_t now = source.Tell();
