@@ -3,6 +3,7 @@
 #include <random>
 #include "app/register.h"
 #include "engine/app/app.h"
+#include "engine/app/only_game.h"
 #include "engine/base/random.h"
 #include "engine/data/files.h"
 #include "engine/device/device.h"
@@ -31,6 +32,8 @@ int main(int count, char** arguments) {
   RegisterEverything();
   if (check) return CheckContent() ? 0 : 1;
 
+  std::string playerFolder = std::filesystem::path(Files::PreferencesPath()).parent_path();
+  if (!OnlyGame::Enter(playerFolder, Device::LaunchLink())) return 0;
   Random::Seed(std::random_device()());
   if (!App::Open({})) return 1;
   SceneLoader::Load("PelmoraIntro");

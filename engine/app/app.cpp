@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "engine/app/only_game.h"
 #include <SDL.h>
 #include <malloc.h>
 #include <cstring>
@@ -176,11 +177,21 @@ void App::PollEvents() {
   for (SDL_Event event; SDL_PollEvent(&event);) HandleEvent(event);
 }
 
+/// A second start of the game has nothing to do but to bring this window forward.
+static void AnswerCaller() {
+  std::optional<std::string> link = OnlyGame::Caller();
+  if (!link || !window) return;
+  if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+  SDL_RaiseWindow(window);
+  if (!link->empty()) Device::ReceiveLink(*link);
+}
+
 void App::Run() {
   double last = RealSeconds();
   bool typing = false;
   while (!quitRequested) {
     PollEvents();
+    AnswerCaller();
     if (isPaused) {
       SDL_WaitEventTimeout(nullptr, LOOK_UP_TIME);
       continue;
