@@ -18,6 +18,7 @@ AuthenticationData::Value<T>::operator T() const {
 
 template <class T>
 AuthenticationData::Value<T>& AuthenticationData::Value<T>::operator=(const T& value) {
+  ++changes;
   SavedData::SetString(key, ToText(value));
   PelTools::SetValueAsync(key, ToText(value));
   return *this;
@@ -25,12 +26,13 @@ AuthenticationData::Value<T>& AuthenticationData::Value<T>::operator=(const T& v
 
 template <class T>
 void AuthenticationData::Value<T>::ReadShared() {
-  auto receive = [this](const std::string& text) {
+  PelTools::ReadValueAsync(key, [this, asked = changes](SharedValue result, const std::string& text) {
+    // Whoever signs in or out meanwhile knows better, and so does the save store when the storage can't be read.
+    if (result == SharedValue::Failed || changes != asked) return;
     T value{};
-    FromText(text, value);
+    if (result == SharedValue::Found) FromText(text, value);
     *this = value;
-  };
-  PelTools::GetValueAsync(key, receive, ToText(T{}));
+  });
 }
 
 template class AuthenticationData::Value<bool>;

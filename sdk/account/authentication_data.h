@@ -7,7 +7,7 @@
 ///     if (AuthenticationData::signed_in) …        AuthenticationData::email_consent = true;
 class AuthenticationData {
  public:
-  /// Asks the shared storage; the answers take the place of what the save store holds.
+  /// Asks the shared storage; the answers take the place of what the save store holds. A storage that can't be read changes nothing.
   static void Init();
 
   template <class T>
@@ -20,6 +20,7 @@ class AuthenticationData {
 
    private:
     const char* key;
+    int changes = 0;
   };
 
   static constexpr const char *SUBSCRIPTION_SIGNED_IN = "subscription_signed_in", *SUBSCRIPTION_PSEUDO_ID = "subscription_pseudo_id",

@@ -1,4 +1,6 @@
 #include <filesystem>
+#include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/data/crypto.h"
 #include "engine/data/files.h"
 #include "engine/data/json.h"
@@ -23,7 +25,8 @@ class PelToolsLocal : public IPelToolsNativeBridge {
   }
   std::string GetValue(const std::string& key, const std::string& default_value) override {
     TaskQueue::Wait(path);
-    return ReadAll(path)[key].Text(default_value);
+    std::optional<Json> values = ReadAll(path);
+    return values ? (*values)[key].Text(default_value) : default_value;
   }
   void RemoveValue(const std::string& key) override {
     RemoveValueAsync(key);
@@ -43,19 +46,36 @@ class PelToolsLocal : public IPelToolsNativeBridge {
   void RequestDeviceId() override {
     auto id = std::make_shared<std::string>();
     auto work = [path = path, id] {
-      Json values = ReadAll(path);
-      *id = values[DEVICE_ID].Text();
+      std::optional<Json> values = ReadAll(path);
+      if (values) *id = (*values)[DEVICE_ID].Text();
       if (!id->empty()) return;
       *id = Crypto::ToHex(Crypto::RandomBytes(16));
-      values.MakeObject()[DEVICE_ID] = *id;
-      Files::Write(path, values.ToText(true));
+      if (!values) return;
+      values->Set(DEVICE_ID, *id);
+      WriteAll(path, *values);
     };
     TaskQueue::Run(path, work, [listener = listener, id] { Answer(listener, "receivedDeviceAppSetId", *id); });
   }
 
  private:
-  static Json ReadAll(const std::string& path) {
-    return Files::Exists(path) ? Json::Parse(Files::Read(path).value_or("")) : Json();
+  /// Nothing when nobody knows what the storage holds: then nothing may be written either.
+  static std::optional<Json> ReadAll(const std::string& path) {
+    if (!Files::Exists(path)) return JsonObject();
+    std::optional<std::string> text = Files::Read(path);
+    if (!text) return std::nullopt;
+    std::string error;
+    Json values = Json::Parse(*text, &error);
+    if (values.IsObject()) return values;
+    std::string damaged = path + ".damaged", backup = path + ".backup";
+    LogError(Text("the shared storage '", path, "' is damaged and kept as '", damaged, "': ", error.empty() ? "no object" : error));
+    if (!Files::Move(path, damaged) || !Files::Exists(backup)) return JsonObject();
+    LogWarning("using the last good copy of the shared storage");
+    return Files::Move(backup, path) ? ReadAll(path) : JsonObject();
+  }
+
+  static bool WriteAll(const std::string& path, const Json& values) {
+    std::string fresh = path + ".fresh";
+    return Files::Write(fresh, values.ToText(true)) && Files::Replace(fresh, path, path + ".backup");
   }
 
   static void Answer(const std::string& listener, const char* event, const std::string& value) {
@@ -63,14 +83,16 @@ class PelToolsLocal : public IPelToolsNativeBridge {
     if (object) CallByName(object, "OnReceiveNativeEvent", Json(JsonObject{{"key", event}, {"value", value}}).ToText());
   }
 
-  /// What can't be written isn't answered, as nothing else says that it failed.
+  /// What can't be read or written isn't answered, as nothing else says that it failed.
   template <class Operation>
   void Run(const char* name, const std::string& key, Operation operation) {
     auto answer = std::make_shared<std::string>();
     auto work = [path = path, name, key, operation, answer] {
-      Json values = ReadAll(path), before = values;
-      std::string value = operation(values);
-      if (values == before || Files::Write(path, values.ToText(true)))      // at every start most is written as it was
+      std::optional<Json> values = ReadAll(path);
+      if (!values) return;
+      Json before = *values;
+      std::string value = operation(*values);
+      if (*values == before || WriteAll(path, *values))                     // at every start most is written as it was
         *answer = Json(JsonObject{{"operation", name}, {"key", key}, {"value", value}}).ToText();
     };
     TaskQueue::Run(path, work, [listener = listener, answer] {

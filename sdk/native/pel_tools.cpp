@@ -1,5 +1,6 @@
 #include "sdk/native/pel_tools.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/data/describe.h"
 #include "engine/data/task_queue.h"
 #include "engine/scene/authored.h"
@@ -35,10 +36,6 @@ TextTask MakeText(Work work) {
 
 TextTask EncryptAsync(const std::string& text) {
   return MakeText([=] { return AES::Encrypt(text); });
-}
-
-TextTask DecryptAsync(const std::string& text, const std::string& otherwise) {
-  return MakeText([=] { return AES::Decrypt(text).value_or(otherwise); });
 }
 
 bool HasStorage() { return PelTools::instance && PelTools::pelTools && PelTools::pelTools->IsAvailable(); }
@@ -78,9 +75,13 @@ void PelTools::RemoveValue(const std::string& key) {
   if (pelTools) pelTools->RemoveValue(AES::Encrypt(key));
 }
 
+void PelTools::ReadValueAsync(std::string key, std::function<void(SharedValue, const std::string&)> callback) {
+  if (!HasStorage()) return callback(SharedValue::Failed, "");
+  instance->AddRoutineToList(key, instance->Read(key, std::move(callback)));
+}
+
 void PelTools::GetValueAsync(std::string key, std::function<void(const std::string&)> callback, std::string default_value) {
-  if (!HasStorage()) return callback(default_value);
-  instance->AddRoutineToList(key, instance->Read(key, std::move(callback), std::move(default_value)));
+  ReadValueAsync(std::move(key), [=](SharedValue result, const std::string& value) { callback(result == SharedValue::Found ? value : default_value); });
 }
 
 void PelTools::SetValueAsync(std::string key, std::string value, std::function<void(bool)> callback) {
@@ -106,24 +107,34 @@ void PelTools::OnOperationEnded(const std::string& key) {
   StartRoutine(std::move(next));
 }
 
-Routine PelTools::Read(std::string key, std::function<void(const std::string&)> callback, std::string default_value) {
+Routine PelTools::Read(std::string key, std::function<void(SharedValue, const std::string&)> callback) {
   TextTask encryptedKey = EncryptAsync(key);
   co_await Until([&] { return encryptedKey.HasEnded(); });
-  std::string value = default_value;
+  SharedValue result = SharedValue::Failed;
+  std::string value;
   if (!encryptedKey.text->empty()) {
     DropAnswers(EVENT_GET, *encryptedKey.text);
-    pelTools->GetValueAsync(*encryptedKey.text, default_value);
+    pelTools->GetValueAsync(*encryptedKey.text, "");             // no cipher text is empty: so an absent value is told apart
     double latest = Clock::UnscaledTime() + LONGEST_ANSWER;
     const PelToolsAsyncData* answer = nullptr;
     co_await Until([&] { return (answer = FindAnswer(EVENT_GET, *encryptedKey.text)) || Clock::UnscaledTime() > latest; });
-    if (answer) {
-      TextTask decrypted = DecryptAsync(answer->value, default_value);
-      DropAnswers(EVENT_GET, *encryptedKey.text);
+    if (answer && answer->value.empty()) {
+      result = SharedValue::Absent;
+    } else if (answer) {
+      auto isReadable = std::make_shared<bool>(false);
+      TextTask decrypted = MakeText([isReadable, cipher = answer->value] {
+        std::optional<std::string> text = AES::Decrypt(cipher);
+        *isReadable = text.has_value();
+        return text.value_or("");
+      });
       co_await Until([&] { return decrypted.HasEnded(); });
+      if (*isReadable) result = SharedValue::Found;
       value = *decrypted.text;
     }
+    DropAnswers(EVENT_GET, *encryptedKey.text);
   }
-  callback(value);
+  if (result == SharedValue::Failed) LogWarning(Text("the shared storage can't be read for '", key, "'"));
+  Guarded("a receiver of the shared storage", [&] { callback(result, value); });
   OnOperationEnded(key);
 }
 
@@ -138,7 +149,7 @@ Routine PelTools::Write(std::string key, std::string value, std::function<void(b
     co_await Until([&] { return (isKept = FindAnswer(EVENT_SET, *encryptedKey.text)) || Clock::UnscaledTime() > latest; });
     DropAnswers(EVENT_SET, *encryptedKey.text);
   }
-  callback(isKept);
+  Guarded("a receiver of the shared storage", [&] { callback(isKept); });
   OnOperationEnded(key);
 }
 

@@ -13,6 +13,9 @@ struct PelToolsAsyncData {
   std::string key, value;              // as stored: cipher texts
 };
 
+/// How a read of the shared storage ended. After `Failed` nobody knows what it holds.
+enum class SharedValue { Found, Absent, Failed };
+
 /// The game's side of the native tools plugin, one for the whole run. Keys and values go through the shared storage
 /// encrypted. Without the component, or on a device without the plugin, every read gives its default at once and every
 /// write answers false.
@@ -24,6 +27,8 @@ class PelTools : public Component {
   static inline std::function<void(const std::string&)> onReceivedDeviceAppSetId;
 
   // ---- Shared storage. What is asked for one key happens in the order of asking ----
+  /// The text is empty unless the value was found.
+  static void ReadValueAsync(std::string key, std::function<void(SharedValue, const std::string&)> callback);
   static void GetValueAsync(std::string key, std::function<void(const std::string&)> callback, std::string default_value = {});
   /// `callback` hears whether the value is kept.
   static void SetValueAsync(std::string key, std::string value, std::function<void(bool)> callback = {});
@@ -51,7 +56,7 @@ class PelTools : public Component {
 
  private:
   Routine SetValuesFromAppConfig();
-  Routine Read(std::string key, std::function<void(const std::string&)> callback, std::string default_value);
+  Routine Read(std::string key, std::function<void(SharedValue, const std::string&)> callback);
   Routine Write(std::string key, std::string value, std::function<void(bool)> callback);
   void AddRoutineToList(const std::string& key, Routine routine);
   void OnOperationEnded(const std::string& key);

@@ -95,12 +95,65 @@ TEST_F(SharedStorage, GivesUpWithoutAnAnswer) {
   EXPECT_EQ(heard, std::vector<std::string>{"otherwise"});
   EXPECT_EQ(bridge.asked.back().operation, "set");
 
+  // A receiver that fails doesn't block its key.
+  PelTools::GetValueAsync("b", [&](const std::string&) { throw std::runtime_error("a fault of the game"); });
+  PelTools::GetValueAsync("b", [&](const std::string& value) { heard.push_back(value); });
+  Work();
+  for (const char* value : {"first", "second"}) {
+    Tell("get", AES::Encrypt("b"), AES::Encrypt(value));
+    for (int i = 0; i < 4; ++i) Work();
+  }
+  EXPECT_EQ(heard.back(), "second");
+
   // Without a plugin nobody waits at all.
   PelTools::pelTools = std::make_unique<IPelToolsNativeBridge>();
   heard.clear();
   PelTools::GetValueAsync("c", [&](const std::string& value) { heard.push_back(value); }, "otherwise");
   PelTools::SetValueAsync("c", "1", [&](bool isKept) { heard.push_back(Text(isKept)); });
   EXPECT_EQ(heard, (std::vector<std::string>{"otherwise", "false"}));
+}
+
+TEST_F(SharedStorage, AFailedReadSignsNobodyOut) {
+  struct Answer {
+    const char* told;                        // none: nothing at all
+    bool isCipher, staysSignedIn;
+  } answers[] = {{"", false, false}, {"0", true, false}, {"1", true, true}, {"rubbish", false, true}, {nullptr, false, true}};
+  for (const Answer& answer : answers) {
+    SavedData::Init();
+    SavedData::SetString("subscription_signed_in", "1");
+    SavedData::Save();
+    auto* bridge = new FakeBridge;
+    StartWith(bridge);
+    Work();
+    if (answer.told) Tell("get", AES::Encrypt("subscription_signed_in"), answer.isCipher ? AES::Encrypt(answer.told) : answer.told);
+    for (int i = 0; i < 4; ++i) Work();
+    Play(32);
+    const char* name = answer.told ? answer.told : "no answer";
+    EXPECT_EQ(bool(AuthenticationData::signed_in), answer.staysSignedIn) << name;
+    bool isWritten = std::ranges::any_of(bridge->asked, [](const PelToolsAsyncData& asked) { return asked.operation == "set"; });
+    EXPECT_EQ(isWritten, answer.told && (answer.isCipher || !*answer.told)) << name;
+    Quit();
+    PelTools::pelTools.reset();
+  }
+}
+
+TEST_F(SharedStorage, ADamagedFileIsKeptAndItsLastGoodCopyUsed) {
+  StartWith(nullptr);
+  for (int i = 0; i < 8; ++i) Work();
+  PelTools::SetValue("a", "1");
+  PelTools::SetValue("b", "2");
+  std::string path = std::filesystem::path(Files::PreferencesPath()).replace_filename("shared_storage.json"), text = *Files::Read(path);
+  ASSERT_TRUE(Files::Write(path, text.substr(0, text.size() - 20)));
+  EXPECT_EQ(PelTools::GetValue("a"), "1");
+  EXPECT_EQ(*Files::Read(path + ".damaged"), text.substr(0, text.size() - 20));
+
+  // One that can't be read at all is left alone.
+  std::filesystem::remove(path);
+  ASSERT_TRUE(Files::MakeFolder(path + "/x"));
+  bool isKept = true;
+  PelTools::SetValueAsync("a", "3", [&](bool kept) { isKept = kept; });
+  Play(35);
+  EXPECT_FALSE(isKept);
 }
 
 TEST_F(SharedStorage, WhatCannotBeEncryptedIsNotKept) {
