@@ -18,10 +18,10 @@ constexpr const char *GA_TRACK_AMOUNT = "google_analytics_track_amount", *GA_TRA
 constexpr const char *ID_TO_COME = "*ga_id*", *VERSION_TO_COME = "*app_version*";        // in hits that wait
 const std::set<std::string> EXCLUDED_COUNTRIES = {"AT", "IT", "FR"};
 
-/// Characters that an address can't hold are encoded by the HTTP client.
+/// Characters that an address can't hold are encoded by the HTTP client; "#" would end the address.
 void Send(const std::string& parameters) {
   std::string host = Settings::Text("analytics_url");
-  if (!host.empty()) Http::Get(Text(host, "/collect?v=1&ds=app&tid=", parameters));
+  if (!host.empty()) Http::Get(Text(host, "/collect?v=1&ds=app&tid=", Replace(parameters, "#", "%23")));
 }
 
 std::string Resolution() { return Text(Device::ScreenWidth(), "x", Device::ScreenHeight()); }

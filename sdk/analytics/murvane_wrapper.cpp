@@ -30,7 +30,7 @@ void MurvaneWrapper::LogEvent(const std::string& category, const std::string& ob
   // The log's server knows the platform by this spelling.
   url += Text("&msg=", message, "&plaform=", AppConfig::platform_name, "&bundle_id=", SystemUtils::GetBundleID(), "&app_version=", Device::Version(),
               "&production_app_id=", AppConfig::production_app_id);
-  Http::Get(url, {.done = [](HttpRequest& request) {
+  Http::Get(Replace(url, "#", "%23"), {.done = [](HttpRequest& request) {
     if (!request.HasSucceeded()) LogInfo(Text("Error while requesting url: ", request.Url(), " with error: ", request.Status(), " ", request.ConnectionError()));
   }});
 }
