@@ -130,12 +130,13 @@ std::optional<std::string> Files::Read(const std::string& path) {
   return content;
 }
 
-bool Files::Write(const std::string& path, std::string_view content) {
+bool Files::Write(const std::string& path, std::string_view content, bool* isFull) {
   std::string fresh = path + ".new";
   {
     Handle file{OpenForWriting(fresh, O_TRUNC)};
     // Without the sync a power cut could leave the new name with no content.
     if (file.number < 0 || !WriteAll(file.number, content) || fdatasync(file.number) < 0) {
+      if (isFull) *isFull = errno == ENOSPC || errno == EDQUOT;
       Failed("write", path);
       unlink(fresh.c_str());
       return false;

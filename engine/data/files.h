@@ -25,8 +25,9 @@ class Files {
 
   static bool Exists(const std::string& path);
   static std::optional<std::string> Read(const std::string& path);
-  /// The file has its old content or the new one, never a part. Missing folders are made.
-  static bool Write(const std::string& path, std::string_view content);
+  /// The file has its old content or the new one, never a part. Missing folders are made. `isFull` hears whether it failed
+  /// for want of space.
+  static bool Write(const std::string& path, std::string_view content, bool* isFull = nullptr);
   static bool Append(const std::string& path, std::string_view content);
   /// `fresh` takes the place of `path`, whose old content becomes `backup`. At every moment `path` is whole.
   static bool Replace(const std::string& fresh, const std::string& path, const std::string& backup);

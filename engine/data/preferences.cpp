@@ -98,6 +98,12 @@ Store& Loaded() {
 
 bool Preferences::Has(std::string_view key) { return Loaded().values.contains(key); }
 
+std::vector<std::string> Preferences::Keys() {
+  std::vector<std::string> keys;
+  for (const auto& [key, value] : Loaded().values) keys.push_back(key);
+  return keys;
+}
+
 std::string Preferences::Get(std::string_view key, std::string_view otherwise) {
   auto found = Loaded().values.find(key);
   return found == store.values.end() ? std::string(otherwise) : found->second;

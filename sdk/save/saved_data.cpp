@@ -1,4 +1,5 @@
 #include "sdk/save/saved_data.h"
+#include <set>
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -18,18 +19,27 @@ namespace {
 constexpr const char* QUEUE = "saved data";                // writes run one after another
 constexpr const char* DATA_PATH_KEY = "android_persistentDataPath";
 constexpr const char* HAS_BACKUP_KEY = "PlayerPref_has_backup";
+constexpr const char* NEWER_KEY = "PlayerPref_is_newer";   // there while the last write of the file has failed
+/// These live in the preferences alone; the last three are the game's.
+const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY, HAS_BACKUP_KEY, NEWER_KEY, "SFX", "Music", "gameLaunched"};
 constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
 
 /// On the worker. What went wrong, or "".
 std::string WriteChecked(std::string text, const std::string& folder) {
-  std::string main = folder + "/" + SavedData::SAVED_DATA_FILE, fresh = folder + "/" + SavedData::SAVED_DATA_FILE_TEMP;
+  std::string main = folder + "/" + SavedData::SAVED_DATA_FILE, fresh = folder + "/" + SavedData::SAVED_DATA_FILE_TEMP,
+              backup = folder + "/" + SavedData::SAVED_DATA_FILE_BACKUP;
   SaveFile::Pad(text);
-  if (!Files::Write(fresh, text)) return "could not write";
+  bool isFull = false, isWritten = Files::Write(fresh, text, &isFull);
+  if (!isWritten && isFull && Files::Exists(main) && Files::Exists(backup)) {
+    LogWarning("the disk is full: giving up the save file's backup");
+    isWritten = Files::Remove(backup) && Files::Write(fresh, text);
+  }
+  if (!isWritten) return "could not write";
   std::string error;
   std::optional<std::string> written = Files::Read(fresh);
   if (!written) return "SavedData::IsJsonFileValid: saved data doesn't exists";
   if (!SaveFile::Read(*written, error)) return "SavedData::IsJsonFileValid: " + error;
-  bool replaced = Files::Exists(main) ? Files::Replace(fresh, main, folder + "/" + SavedData::SAVED_DATA_FILE_BACKUP) : Files::Copy(fresh, main);
+  bool replaced = Files::Exists(main) ? Files::Replace(fresh, main, backup) : Files::Copy(fresh, main);
   return replaced ? "" : "could not replace the file";
 }
 
@@ -55,7 +65,12 @@ void SavedData::Init() {
     Preferences::Set(DATA_PATH_KEY, here);
   }
   bool hasMirror = Preferences::Get(HAS_BACKUP_KEY, "0") != "0";
-  ReadFiles(folder, !hasMirror);
+  if (Preferences::Has(NEWER_KEY)) {
+    LogWarning("the save file couldn't be written the last time: going on from the preferences");
+    TakePreferences();
+  } else {
+    ReadFiles(folder, !hasMirror);
+  }
   if (pairs.IsEmpty() && !hasMirror) MakePlayer();
   else LoadPlayer(folder);
 
@@ -92,9 +107,21 @@ void SavedData::LoadPlayer(const std::string& folder) {
   last_launch_version_code = GetInt("last_launch_version_code", 0);
   if (pairs.IsEmpty()) {
     ReportRecovery(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
+    TakePreferences();
   } else if (Preferences::Get(HAS_BACKUP_KEY, "0") == "0") {
-    for (const SavedPairs::Pair& pair : pairs.All()) Preferences::Set(pair.key, pair.value);
+    MirrorAll();
   }
+}
+
+/// The preferences hold every value, and the newest.
+void SavedData::TakePreferences() {
+  pairs.Clear();
+  for (const std::string& key : Preferences::Keys())
+    if (!PREFERENCE_ONLY.contains(key)) pairs.Set(key, Preferences::Get(key));
+}
+
+void SavedData::MirrorAll() {
+  for (const SavedPairs::Pair& pair : pairs.All()) Preferences::Set(pair.key, pair.value);
 }
 
 void SavedData::MakePlayer() {
@@ -230,9 +257,19 @@ void SavedData::SaveToFile(std::string text, const std::string& folder) {
   TaskQueue::Run(
       QUEUE, [text = std::move(text), folder, failure]() mutable { *failure = WriteChecked(std::move(text), folder); },
       [failure, folder] {
+        if (folder != Files::DataFolder()) {             // a copy of the store, which nothing depends on
+          if (!failure->empty()) LogError(Text("can't save a copy in '", folder, "': ", *failure));
+          return;
+        }
         if (failure->empty()) {
           retry_delay = 0;
+          Preferences::Delete(NEWER_KEY);
           return;
+        }
+        if (!Preferences::Has(NEWER_KEY)) {
+          MirrorAll();
+          Preferences::Set(NEWER_KEY, "1");
+          Preferences::Flush();
         }
         // It isn't saved, so it still has to be: a little later each time.
         if (retry_delay == 0) SendError(*failure);

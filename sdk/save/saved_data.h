@@ -5,7 +5,7 @@
 /// The one store of everything that is kept: texts by key. A change is at once in memory and in the preferences, and
 /// about a second later in the file "saved_data.json". A file is written beside it first and must read back before it
 /// takes the place; the one before stays as a backup. What is damaged or lost is found again in this order: the file,
-/// the half-written one, the backup, the preferences.
+/// the half-written one, the backup, the preferences. While the file can't be written, the preferences come first.
 ///
 /// Main thread. `Init` comes first; the root component calls it and then `Update` in every frame.
 class SavedData {
@@ -53,6 +53,8 @@ class SavedData {
   static const std::string* Find(const std::string& key, std::string& fromPreferences);
   static void ReadFiles(const std::string& folder, bool evenWithoutMain);
   static void LoadPlayer(const std::string& folder);
+  static void TakePreferences();
+  static void MirrorAll();
   static void MakePlayer();
   static std::string MakePlayerId();
   static bool SetSaveParameters(const SavedPairs* given);

@@ -161,6 +161,61 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   EXPECT_NE(SavedData::player_id, player);
 }
 
+TEST_F(SavedDataTest, WhatOnlyThePreferencesCouldKeepIsNotLost) {
+  SavedData::SetInt("Coins", 5);
+  SavedData::SetInt("Sold", 1);
+  SaveAndWait();
+  // Something lies where the half-written file belongs.
+  ASSERT_TRUE(Files::Remove(Path("saved_data_temp.json")) && Files::MakeFolder(Path("saved_data_temp.json/full")));
+  SavedData::SetInt("Coins", 500);
+  SavedData::DeleteKey("Sold");
+  SaveAndWait();
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 500);
+  EXPECT_FALSE(SavedData::HasKey("Sold"));
+  ASSERT_TRUE(Files::Remove(Path("saved_data_temp.json")));
+  SaveAndWait();
+
+  // With the file whole again, it comes first again.
+  ASSERT_TRUE(Files::Write(Path("saved_data.json"), Replace(*Files::Read(Path("saved_data.json")), "\"500\"", "\"501\"")));
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 501);
+}
+
+TEST_F(SavedDataTest, AFullDiskCostsTheBackupFirst) {
+  SaveAndWait();
+  ASSERT_TRUE(Files::Exists(Path("saved_data_backup.json")));
+  SavedData::SetInt("Coins", 8);
+  std::filesystem::create_symlink("/dev/full", Path("saved_data_temp.json.new"));      // for one write
+  SaveAndWait();
+  LosePreferences();
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 8);
+}
+
+TEST_F(SavedDataTest, ARescueFromThePreferencesSurvivesTheNextAccident) {
+  SavedData::SetString("Friends", "StrawberryCat");
+  Preferences::Set("Music", "0");
+  SaveAndWait();
+  ASSERT_TRUE(Files::Remove(folder + "/files"));
+  Restart();
+  LosePreferences();
+  Restart();
+  EXPECT_EQ(SavedData::GetString("Friends"), "StrawberryCat");
+  EXPECT_FALSE(SavedData::HasKey("Music")) << "it belongs to the preferences alone";
+}
+
+TEST_F(SavedDataTest, ADamagedCharacterIsReplaced) {
+  SavedData::SetString("Name", "Zo\xC3\xAB!");
+  SaveAndWait();
+  ASSERT_TRUE(Files::Write(Path("saved_data.json"), Replace(*Files::Read(Path("saved_data.json")), "\xC3\xAB", "\xC3\x2B")));
+  Restart();
+  SaveAndWait();
+  std::string text = *Files::Read(Path("saved_data.json"));
+  EXPECT_NE(text.find("\"Zo\uFFFD+!\""), text.npos);
+  EXPECT_EQ(EncodeUtf8(DecodeUtf8(text)), text);
+}
+
 TEST_F(SavedDataTest, ADamagedNumberStopsNothing) {
   std::string player = SavedData::player_id;
   for (const char* key : {"session_num", "total_play_time", "first_launch_timestamp", "first_launch_version_code", "last_launch_version_code", "Coins"})
