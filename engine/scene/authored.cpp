@@ -101,6 +101,7 @@ void Action::Run() const {
 }
 
 bool CallByName(SceneObject* object, std::string_view name, const std::string& argument) {
+  ClassRegistry::Find(name);                     // has those described that nobody asked for yet
   for (Component* component : object->Components())
     for (const ComponentType::Operation& operation : component->Type().operations)
       if (operation.name == name) {

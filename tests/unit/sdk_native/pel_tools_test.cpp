@@ -152,6 +152,7 @@ TEST_F(SharedStorage, ADamagedFileIsKeptAndItsLastGoodCopyUsed) {
   ASSERT_TRUE(Files::MakeFolder(path + "/x"));
   bool isKept = true;
   PelTools::SetValueAsync("a", "3", [&](bool kept) { isKept = kept; });
+  for (int i = 0; i < 3; ++i) Work();
   Play(35);
   EXPECT_FALSE(isKept);
 }
