@@ -105,7 +105,7 @@ void MainRoom::TryInitClothesRackGift() {
   if (std::none_of(animals.begin(), animals.end(), [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
   SavedDataHelper::SetBool("ClothesRackUnlocked", true);
   giftsManager->CreateGift(GiftboxType::ClothesRack, *row, true);
-  SetCameraX(row->toyPosition.x, true);
+  SetCameraX(row->place.x, true);
 }
 
 void MainRoom::TryScrollToTrophies() {

@@ -22,7 +22,6 @@ constexpr float TAKE_OFF_TIME = 0.12f;         // of the squat, where it jumps a
 }  // namespace
 
 void ToyBase::Init() {
-  UnlockableItem::Init();
   state = ToyState::Empty;
   jumpState = AnimalJumpState::InAir;
 }

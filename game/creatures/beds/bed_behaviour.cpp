@@ -31,7 +31,6 @@ AnimalBehaviour* FindInRoom(AnimalTypes type) {
 }  // namespace
 
 void BedBehaviour::Init() {
-  UnlockableItem::Init();
   isInitialized = true;
   for (const Ref<Timer>& timer : timers) timer->Hide(false);
   TryEnableHoverFeedback();

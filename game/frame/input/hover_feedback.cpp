@@ -16,6 +16,7 @@ float Swell(float share) {
 }  // namespace
 
 void HoverFeedback::Created() {
+  if (!scaleByZ) scaleByZ = Find<ScaleByZ>();
   if (scaleByZ) startZScale = scaleByZ->scaleMultiplier;
 }
 

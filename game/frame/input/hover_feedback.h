@@ -13,7 +13,7 @@ class HoverFeedback : public Component {
   void Created() override;
   void FrameStep() override;
 
-  Ref<ScaleByZ> scaleByZ;                      // through which it swells
+  Ref<ScaleByZ> scaleByZ;                      // through which it swells; by default its object's own
   float scaleStrength = 0.1f;                  // share of its size
 
   bool CanHover = true;                        // off while the item is busy

@@ -1,10 +1,13 @@
 #include "game/frame/input/unlockable_item.h"
 #include "engine/physics/collider_2d.h"
 #include "game/frame/input/collideable.h"
+#include "game/frame/input/hover_feedback.h"
 #include "game/frame/scenes/room.h"
 
-void UnlockableItem::Init() {
-  if (Room::current) mainCam = Room::current->gameCamera;
+void UnlockableItem::Created() {
+  const std::vector<HoverFeedback*> below = Object()->FindAllInChildren<HoverFeedback>();
+  if (!hoverFeedback && below.size() == 1) hoverFeedback = below.front();            // else each seat has its own
+  if (!collideable && hoverFeedback) collideable = hoverFeedback->Find<Collideable>();
 }
 
 void UnlockableItem::CheckForTouchEnd() {
@@ -15,9 +18,10 @@ void UnlockableItem::CheckForTouchEnd() {
 }
 
 bool UnlockableItem::HasSwipedOnItem() const {
-  if (!activeTouch || !collideable || !mainCam) return true;
+  const Camera* camera = Room::View();
+  if (!activeTouch || !collideable || !camera) return true;
   const Vec2 finger = activeTouch->touch.position;
-  const Collider2D* lifted = Physics2D::FindAt(mainCam->ToWorld(finger).XY());
+  const Collider2D* lifted = Physics2D::FindAt(camera->ToWorld(finger).XY());
   if (!lifted || lifted->Object() != collideable->Object()) return true;
   const Vec2 way = finger - firstTouchPos;
   return std::abs(way.x) > SWIPE_DELTA || std::abs(way.y) > SWIPE_DELTA;

@@ -8,10 +8,11 @@ class Room;
 /// Base of the things that a room is furnished with.
 class UnlockableItem : public Touchable {
  public:
-  /// When the room has loaded the item. Overrides call this one first.
-  virtual void Init();
+  /// When the room has loaded the item.
+  virtual void Init() {}
   /// Just before: ties it to what stands in the room already.
   virtual void PlacedIn(Room& /*room*/) {}
+  void Created() override;
 
   HoverFeedback* Hover() const { return hoverFeedback.Get(); }
   SceneObject* ItemTransform() const { return Object(); }
@@ -20,9 +21,9 @@ class UnlockableItem : public Touchable {
 
   static constexpr float SWIPE_DELTA = 30;     // pixels, in x and in y
 
+  // By default the only one below the item, and the one beside that.
   Ref<HoverFeedback> hoverFeedback;            // its object carries the item's 2D collider
   Ref<Collideable> collideable;                // an item without one is never tapped
-  Ref<Camera> mainCam;
 
   BOOST_DESCRIBE_CLASS(UnlockableItem, (Touchable), (hoverFeedback, collideable), (), ())
 

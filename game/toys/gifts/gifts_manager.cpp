@@ -31,7 +31,7 @@ Vec3 GiftsManager::GetCoinsGiftPos() {
 }
 
 Vec3 GiftsManager::GetItemLevelGiftPos(const ToyDataBase& row) const {
-  Vec3 place = Room::OnFloor(row.toyPosition.x + row.giftXOffset, row.toyPosition.z + row.giftZOffset);
+  Vec3 place = Room::OnFloor(row.place.x + row.giftXOffset, row.place.y + row.giftZOffset);
   return isChristmasEventEnabled ? place + row.positionOffset : place;
 }
 

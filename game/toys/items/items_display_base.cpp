@@ -40,7 +40,7 @@ void ItemsDisplayBase::Created() { instance = this; }
 
 UnlockableItem* ItemsDisplayBase::LoadItem(const ToyDataBase& row, const SceneObject* customPlace) {
   if (row.loadPath.empty()) return nullptr;
-  UnlockableItem* item = Template(row.loadPath).Instantiate<UnlockableItem>(Object(), customPlace ? customPlace->Position() : row.toyPosition);
+  UnlockableItem* item = Template(row.loadPath).Instantiate<UnlockableItem>(Object(), customPlace ? customPlace->Position() : row.ToyPosition());
   if (!item) return nullptr;
   SetUpHoverFeedbackReference(item);
   Room::current->OnItemLoaded(item);

@@ -30,7 +30,7 @@ void ItemsDisplayMainRoom::TrackUnlocked(int index) const {
 Vec2 ItemsDisplayMainRoom::GetMinMax() const {
   Vec2 range = ItemsDisplayBase::GetMinMax();
   const SpecialUnlockableToyData* portal = PortalController ? GetSpecialItemData(SpecialUnlockableItems::PortalToy) : nullptr;
-  return portal ? Including(range, portal->toyPosition.x) : range;
+  return portal ? Including(range, portal->place.x) : range;
 }
 
 bool ItemsDisplayMainRoom::IsPortalAvailable() const { return PlayerDataManager::Instance().PortalState != PortalStates::Unavailable; }

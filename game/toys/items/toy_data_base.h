@@ -2,18 +2,19 @@
 #include <string>
 #include "engine/base/describe.h"
 #include "engine/base/math.h"
+#include "game/frame/scenes/room.h"
 
 /// Where a piece of furniture stands, where its gift box lies, and what is loaded for it.
 struct ToyDataBase {
-  Vec3 toyPosition;
+  Vec2 place;                                  // x and depth, on the floor
   float giftZOffset = 0, giftXOffset = 0;
   Vec3 positionOffset;                         // of the gift
   std::string loadPath;                        // its template
 
-  const Vec3& ToyPosition() const { return toyPosition; }
+  Vec3 ToyPosition() const { return Room::OnFloor(place.x, place.y); }
   float GiftZOffset() const { return giftZOffset; }
   float GiftXOffset() const { return giftXOffset; }
   const Vec3& GiftPositionOffset() const { return positionOffset; }
   const std::string& LoadPath() const { return loadPath; }
 };
-BOOST_DESCRIBE_STRUCT(ToyDataBase, (), (toyPosition, giftZOffset, giftXOffset, positionOffset, loadPath))
+BOOST_DESCRIBE_STRUCT(ToyDataBase, (), (place, giftZOffset, giftXOffset, positionOffset, loadPath))
