@@ -3,13 +3,13 @@
 #include "engine/data/picture_file.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/tween.h"
-#include "game/frame/motion/shadow.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/skins/make_up_skins_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/particles_controller.h"
+#include "game/frame/motion/shadow.h"
 #include "game/frame/progress/player_data_manager.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/hover_feedback_controller.h"
-#include "game/frame/motion/shadow.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
@@ -66,6 +66,13 @@ void BedBehaviour::TryEnableHoverFeedback() {
 void BedBehaviour::OnTouch(const PelTouchPtr& touch) {
   UnlockableItem::OnTouch(touch);
   if (hoverFeedback && BedIsEmpty()) hoverFeedback->HoverUnder(touch);
+}
+
+void BedBehaviour::OnTouchEnd() {
+  UnlockableItem::OnTouchEnd();
+  if (!hoverFeedback || !BedIsEmpty()) return;
+  Wiggle(hoverFeedback->Object());
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDropOnBed, {.spatial = true, .x = Position().x});
 }
 
 // ---- Going to bed ----

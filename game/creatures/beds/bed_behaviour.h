@@ -15,6 +15,7 @@ class Timer;
 class BedBehaviour : public UnlockableItem, public ContactHandler, public ReleaseTarget {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
+  void OnTouchEnd() override;
   void Init() override;
   /// After the room's creatures have been placed: whoever still sleeps lies down at once.
   virtual void TryInitBedWithAnimal();

@@ -5,6 +5,7 @@ namespace {
 
 constexpr float SQUASH_TIME = 0.6f;                  // seconds
 constexpr float BULGE = 0.7f;                        // how much wider it gets for each share that it loses in height
+constexpr float WIGGLE = 3.5f, WIGGLE_TIME = 0.7f;   // degrees, seconds
 
 }  // namespace
 
@@ -12,4 +13,8 @@ void Squash(SceneObject* object, float share, float restScale) {
   auto press = [object, restScale](float by) { object->SetLocalScale(Vec3(1 + by * BULGE, 1 - by, 1) * restScale); };
   press(share);
   Tweens::Value(object, share, 0, SQUASH_TIME, press).SetEase(Ease::OutElastic);
+}
+
+void Wiggle(SceneObject* object) {
+  Tweens::Value(object, WIGGLE, 0, WIGGLE_TIME, [object](float angle) { object->SetLocalAngle(angle); }).SetEase(Ease::OutElastic);
 }

@@ -4,3 +4,6 @@
 /// Presses an object flat by a share of its height and lets it spring back: under a finger, after a landing, out of an egg.
 /// `restScale` is its scale at rest.
 void Squash(SceneObject* object, float share, float restScale = 1);
+
+/// Rocks an object to and fro: the answer of what stands there to a tap.
+void Wiggle(SceneObject* object);

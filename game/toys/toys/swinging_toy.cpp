@@ -1,14 +1,13 @@
 #include "game/toys/toys/swinging_toy.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
-#include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/squash.h"
 
 namespace {
 constexpr float SOFT_TIME = 0.5f;              // seconds to begin and to end
-constexpr float SHAKE = 3.5f, SHAKE_TIME = 0.7f;       // degrees and seconds, when tapped
 }  // namespace
 
 void SwingingToy::FirstFrame() {
@@ -26,8 +25,7 @@ void SwingingToy::OnTouchEnd() {
     skeleton->Animations().Queue(0, "idle", true);
     return;
   }
-  SceneObject* picture = hoverFeedback->Object();
-  Tweens::Value(picture, SHAKE, 0, SHAKE_TIME, [picture](float angle) { picture->SetLocalAngle(angle); }).SetEase(Ease::OutElastic);
+  Wiggle(hoverFeedback->Object());
 }
 
 void SwingingToy::Play(const char* animation, bool loop) const {
