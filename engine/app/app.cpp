@@ -139,6 +139,11 @@ bool App::Open(const AppOptions& options) {
   quitRequested = false;
   if (options.offscreen) {
     Resize(options.width, options.height);
+    // It has a picture only once somebody wants to see one, or a thing in the game draws one for itself.
+    Card::SetContextMaker([] {
+      offscreen = OffscreenContext::Create(screenWidth, screenHeight);
+      Device::SetGraphics(Card::Name(), Card::Interface());
+    });
     return true;
   }
   if (!OpenWindow(options)) return false;
@@ -154,11 +159,6 @@ void App::Resize(int width, int height) {
 
 void App::Frame(double seconds, bool draw) {
   if (isPaused) return WallClock::Advance(seconds);        // put aside: the world stands still
-  // An off-screen game makes its picture only when somebody wants to see one.
-  if (draw && !window && !offscreen) {
-    offscreen = OffscreenContext::Create(screenWidth, screenHeight);
-    Device::SetGraphics(Card::Name(), Card::Interface());
-  }
   Renderer::BeginFrame(screenWidth, screenHeight);
   TaskQueue::DeliverResults();
   Http::Poll();

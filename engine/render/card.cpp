@@ -78,6 +78,7 @@ struct State {
 };
 State& card = *new State;                 // never destroyed: textures may outlive everything else at the end
 uint32_t epochs = 0;
+std::function<void()> contextMaker;
 
 GLuint Compile(GLenum type, const char* define, const char* source) {
   GLuint shader = glCreateShader(type);
@@ -148,9 +149,12 @@ void UseMask(const CardCommand& command) {
 
 }  // namespace
 
+void Card::SetContextMaker(std::function<void()> maker) { contextMaker = std::move(maker); }
+
 bool Card::Open() {
   if (card.epoch) return true;
   static bool failed = false;
+  if (std::function<void()> make = std::exchange(contextMaker, {})) make();
   const GLubyte* version = glGetString(GL_VERSION);
   if (!version) {
     if (!std::exchange(failed, true)) LogError("nothing can be drawn: there is no OpenGL ES 3.0 context");

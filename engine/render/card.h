@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string>
 
@@ -37,6 +38,8 @@ class Card {
  public:
   /// Prepares what is needed in the current context. False when there is none that fits; logged once.
   static bool Open();
+  /// Makes a context current, for a program without a window; asked when something is first drawn.
+  static void SetContextMaker(std::function<void()> maker);
   static void Close();
   static void Lost();
   /// Grows with every new context, where nothing of what was brought before is left. 0: none is open.

@@ -8,6 +8,8 @@
 #include <iostream>
 #include <thread>
 #include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "tests/drive/belongings.h"
 #include "tests/drive/player.h"
 
 /// drive SCRIPT: plays the game from a script of one command a line; "-" reads standard input. The game is a child
@@ -92,10 +94,12 @@ class Script {
   std::string Do(const std::string& line) {
     Words words(line);
     std::string command = words.Next();
-    bool before = command == "data" || command == "size" || command == "seed" || command == "set" || command == "settings" || ((command == "clock" || command == "link") && !child);
+    bool before = command == "data" || command == "size" || command == "seed" || command == "set" || command == "own" || command == "furnish" || command == "settings" || ((command == "clock" || command == "link") && !child);
     if (before && child) return "say this before start";
     if (command == "data") return dataFolder = words.Rest(), "";
     if (command == "set") return saved.push_back(words.Rest()), "";
+    if (command == "own") return Own(words, saved);
+    if (command == "furnish") return Furnish(words.Rest(), saved);
     if (before) return settings[command] = words.Rest(), "";
     if (command == "start") return Start(words.Rest());
     if (!child) return "the game isn't running";
@@ -201,8 +205,9 @@ int main(int count, char** arguments) {
     return 2;
   }
   signal(SIGPIPE, SIG_IGN);
-  std::string program = std::filesystem::read_symlink("/proc/self/exe");
-  Script script(program, std::filesystem::path(program).parent_path() / "content");
+  std::string program = std::filesystem::read_symlink("/proc/self/exe"), content = std::filesystem::path(program).parent_path() / "content";
+  Files::SetContentFolder(content);
+  Script script(program, content);
   if (!std::strcmp(arguments[1], "-")) return script.Run(std::cin) ? 0 : 1;
   std::ifstream file(arguments[1]);
   if (!file) {

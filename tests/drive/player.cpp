@@ -13,6 +13,7 @@
 #include "engine/data/picture_file.h"
 #include "engine/data/task_queue.h"
 #include "engine/device/device.h"
+#include "engine/device/keyboard.h"
 #include "engine/device/settings.h"
 #include "engine/device/touch.h"
 #include "engine/net/http.h"
@@ -20,6 +21,7 @@
 #include "engine/render/renderer.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
+#include "game/frame/input/camera_movement.h"
 #include "tests/drive/riders.h"
 #include "tests/drive/saved.h"
 #include "tests/drive/targets.h"
@@ -28,10 +30,13 @@ namespace {
 
 constexpr double FRAME_TIME = 1.0 / 60;
 constexpr int TAP_FRAMES = 3;
+constexpr double SHOW_TIME = 0.1;          // seconds until what the view brings along stands, such as scenery
 constexpr double START_TIME_OUT = 30;      // game seconds until the first scenes must have come up
 
 std::mutex logLock;                        // workers log too
 std::vector<std::string> errors, logLines;
+
+bool IsOnScreen(Vec2 point) { return Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point); }
 
 std::vector<std::string> Copy(const std::vector<std::string>& lines) {
   std::lock_guard lock(logLock);
@@ -101,6 +106,8 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "tap") return Tap(words);
   if (command == "drag") return Drag(words);
   if (command.starts_with("press") || command.starts_with("move") || command.starts_with("release")) return Finger(command, words);
+  if (command == "show") return Show(words.Next());
+  if (command == "type") return Type(words.Rest());
   if (command == "random") return Random(words.Number(60)), "";
   if (command == "room") return FindRoom(words.Number(30));
   if (command == "screenshot") return Screenshot(words.Rest());
@@ -215,7 +222,7 @@ std::string Player::ReadPoint(Words& words, Vec2& point) {
     if (!middle) return "'" + word + "' has nothing to be touched";
     point = *middle;
   }
-  if (Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point)) return "";
+  if (IsOnScreen(point)) return "";
   return Text("it is off the screen, at ", point.x, " ", Screen::Height() - point.y);
 }
 
@@ -253,6 +260,23 @@ std::string Player::Finger(const std::string& command, Words words) {
     if (std::string failure = ReadPoint(words, held[finger]); !failure.empty()) return failure;
   TouchPhase phase = command.starts_with("press") ? TouchPhase::Began : command.starts_with("move") ? TouchPhase::Moved : TouchPhase::Ended;
   Touches::Feed(finger, held[finger], phase);
+  Frame();
+  return "";
+}
+
+std::string Player::Show(const std::string& path) {
+  std::vector<SceneObject*> found = FindTargets(path);
+  if (found.empty() || !found.front()->IsActive()) return found.empty() ? "there is no '" + path + "'" : "'" + path + "' is inactive";
+  if (!CameraMovement::instance) return "there is no room to move";
+  CameraMovement::instance->SetPosition(found.front()->Position().x, true);
+  Wait(SHOW_TIME);
+  std::optional<Vec2> middle = MiddleOnScreen(found.front());
+  return !middle || IsOnScreen(*middle) ? "" : "the room doesn't reach so far";
+}
+
+std::string Player::Type(const std::string& text) {
+  if (!Keyboard::IsWanted()) return "nothing waits for text: tap a field first";
+  Keyboard::FeedText(text);
   Frame();
   return "";
 }

@@ -35,6 +35,8 @@ class Player {
   std::string Tap(Words words);
   std::string Drag(Words words);
   std::string Finger(const std::string& command, Words words);
+  std::string Show(const std::string& path);
+  std::string Type(const std::string& text);
   void Random(double gameSeconds);
   std::string FindRoom(double atMost);
   bool FollowsFinger(int way, int y);     // the view, when one is drawn so many pixels over it at that height

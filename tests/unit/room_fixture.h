@@ -6,13 +6,11 @@
 #include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/stage.h"
-#include "engine/scene/template.h"
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
-#include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/input/input_manager.h"
-#include "game/frame/progress/animal_data_manager.h"
 #include "sdk/save/saved_data.h"
+#include "tests/unit/creature.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
 
@@ -66,12 +64,7 @@ class RoomTest : public testing::Test {
   }
 
   AnimalBehaviour* Add(AnimalTypes type, float x, float z, bool hasAppeared = true, AnimalLifeTypes lifeType = AnimalLifeTypes::Adult) {
-    AnimalData data(int(type), type, lifeType);
-    data.HasAdultAppeared = hasAppeared;
-    AnimalDataManager::Instance().AddNewAnimalData(type, data);
-    AnimalBehaviour* animal = Template("creatures/adult").Instantiate<AnimalBehaviour>(nullptr, {x, z / 2.7475f, z});
-    animal->Init(type);
-    return animal;
+    return MakeCreature(type, {x, z / 2.7475f, z}, lifeType, hasAppeared);
   }
 
   void Run(float seconds, const std::function<void()>& eachFrame = {}) {

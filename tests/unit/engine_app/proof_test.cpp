@@ -10,6 +10,7 @@
 #include "engine/data/task_queue.h"
 #include "engine/device/touch.h"
 #include "engine/physics/physics.h"
+#include "engine/render/render_target.h"
 #include "engine/render/renderer.h"
 #include "engine/render/textures.h"
 #include "engine/scene/authored.h"
@@ -106,6 +107,11 @@ TEST_F(ProofTest, ARoomOfMovingCreaturesFromContentFiles) {
   ASSERT_EQ(cats.size(), 22u);
   for (Performer* cat : cats)
     for (int track : {0, 1, 2}) EXPECT_NEAR(cat->skeleton->Animations().Current(track).TrackTime(), 1, 0.05f);
+
+  // A thing in the game may draw a picture for itself before anybody has seen the screen.
+  RenderTarget small(64, 36);
+  ASSERT_TRUE(small.Draw(*Camera::Main()));
+  EXPECT_GT(std::set(small.Read().pixels.begin(), small.Read().pixels.end()).size(), 10u);
 
   const Image first = Picture();
   EXPECT_GE(Renderer::LastFrame().drawables, 2 * 22);

@@ -3,6 +3,7 @@
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/rooms/room_base.h"
+#include "tests/unit/creature.h"
 #include "tests/unit/room_fixture.h"
 
 /// A room that admits as many as the test says.
@@ -34,11 +35,7 @@ class RosterTest : public RoomTest {
   static AnimalDataManager& Records() { return AnimalDataManager::Instance(); }
   static AnimalBalancer& Balancer() { return AnimalBalancer::Instance(); }
   static void Own(const std::vector<AnimalTypes>& types, AnimalLifeTypes lifeType = AnimalLifeTypes::Adult) {
-    for (AnimalTypes type : types) {
-      AnimalData data(int(type), type, lifeType);
-      data.HasAdultAppeared = true;
-      Records().AddNewAnimalData(type, data);
-    }
+    for (AnimalTypes type : types) OwnCreature(type, lifeType);
   }
   static void PutToBed(AnimalTypes type, BedType bed) {
     BedSeatSaveData& seat = *BedDataManager::Instance().GetSeat(bed, 0);

@@ -1,11 +1,9 @@
-#include "engine/scene/template.h"
 #include "engine/skeleton/skeleton_renderer.h"
-#include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/input/hover_feedback.h"
-#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/util/cool_down_timer.h"
 #include "game/toys/toy_base.h"
 #include "sdk/save/saved_data.h"
+#include "tests/unit/creature.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/game_touch/touch_test.h"
 #include "tests/unit/quiet_log.h"
@@ -42,14 +40,6 @@ class ToyTest : public TouchTest {
     toy->Init();
   }
 
-  AnimalBehaviour* Creature(AnimalTypes type, const Vec3& position) {
-    AnimalData data(int(type), type, AnimalLifeTypes::Adult);
-    data.HasAdultAppeared = true;
-    AnimalDataManager::Instance().AddNewAnimalData(type, data);
-    AnimalBehaviour* creature = Template("creatures/adult").Instantiate<AnimalBehaviour>(nullptr, position);
-    creature->Init(type);
-    return creature;
-  }
   /// Seconds until the toy is in that state, or -1.
   float Until(ToyState state) {
     for (int frame = 0; frame < 1200; ++frame) {
@@ -66,7 +56,7 @@ class ToyTest : public TouchTest {
 };
 
 TEST_F(ToyTest, CreatureThatWalksInSquatsJumpsStaysAndReturns) {
-  AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {2, 1, 3});
+  AnimalBehaviour* cat = MakeCreature(AnimalTypes::StrawberryCat, {2, 1, 3});
   toy->OnZoneEnter(cat->sphereCollider.Get());
   ASSERT_EQ(toy->state, ToyState::Equipping);
   EXPECT_EQ(cat->State(), AnimalState::InToy);
@@ -76,7 +66,7 @@ TEST_F(ToyTest, CreatureThatWalksInSquatsJumpsStaysAndReturns) {
   EXPECT_FALSE(shape->IsEnabled());
   EXPECT_FALSE(toy->hoverFeedback->CanHover);
 
-  AnimalBehaviour* fox = Creature(AnimalTypes::OrangeFox, {4, 0, 0});
+  AnimalBehaviour* fox = MakeCreature(AnimalTypes::OrangeFox, {4, 0, 0});
   toy->OnZoneEnter(fox->sphereCollider.Get());
   EXPECT_EQ(toy->animal, cat);
 
@@ -95,7 +85,7 @@ TEST_F(ToyTest, CreatureThatWalksInSquatsJumpsStaysAndReturns) {
 }
 
 TEST_F(ToyTest, DroppedCreatureJumpsAtOnceAndLeavesByASwipe) {
-  AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {4, 2, 0});
+  AnimalBehaviour* cat = MakeCreature(AnimalTypes::StrawberryCat, {4, 2, 0});
   cat->SetState(AnimalState::GetBackUp);
   ASSERT_TRUE(toy->EquipToy(cat, false));
   EXPECT_EQ(toy->equipType, EquipType::Force);
@@ -112,7 +102,7 @@ TEST_F(ToyTest, DroppedCreatureJumpsAtOnceAndLeavesByASwipe) {
 }
 
 TEST_F(ToyTest, RefusesThrownAndBusyCreatures) {
-  AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {4, 0, 0});
+  AnimalBehaviour* cat = MakeCreature(AnimalTypes::StrawberryCat, {4, 0, 0});
   for (AnimalState state : {AnimalState::Talking, AnimalState::InPod, AnimalState::ShowAffection, AnimalState::WaitingForFood}) {
     cat->SetState(state);
     toy->OnZoneEnter(cat->sphereCollider.Get());
@@ -125,7 +115,7 @@ TEST_F(ToyTest, RefusesThrownAndBusyCreatures) {
 }
 
 TEST_F(ToyTest, CarriedCreaturesAreLetGoTogether) {
-  AnimalBehaviour* carried[] = {Creature(AnimalTypes::StrawberryCat, {-3, 0, 0}), Creature(AnimalTypes::OrangeFox, {-6, 0, 0})};
+  AnimalBehaviour* carried[] = {MakeCreature(AnimalTypes::StrawberryCat, {-3, 0, 0}), MakeCreature(AnimalTypes::OrangeFox, {-6, 0, 0})};
   int letGo = 0;
   router->onAnimalDragEnd.Add([&] { ++letGo; });
   auto pickUp = [&] {
@@ -142,14 +132,14 @@ TEST_F(ToyTest, CarriedCreaturesAreLetGoTogether) {
   for (int finger : {0, 1}) Lift({}, finger);
   pickUp();
   toy->dropOtherDraggingAnimalsOnEquip = true;
-  ASSERT_TRUE(toy->EquipToy(Creature(AnimalTypes::KiwiKoala, {4, 0, 0}), false));
+  ASSERT_TRUE(toy->EquipToy(MakeCreature(AnimalTypes::KiwiKoala, {4, 0, 0}), false));
   EXPECT_TRUE(router->IsDraggingAnimal());
   Frame(2);
   EXPECT_FALSE(router->IsDraggingAnimal());
 }
 
 TEST_F(ToyTest, IsFreeAgainWhenItsCreatureIsTakenAway) {
-  AnimalBehaviour* cat = Creature(AnimalTypes::StrawberryCat, {4, 0, 0});
+  AnimalBehaviour* cat = MakeCreature(AnimalTypes::StrawberryCat, {4, 0, 0});
   ASSERT_TRUE(toy->EquipToy(cat, false));
   Frame(5);
   cat->Object()->DestroyNow();
