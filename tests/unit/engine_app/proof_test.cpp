@@ -111,7 +111,8 @@ TEST_F(ProofTest, ARoomOfMovingCreaturesFromContentFiles) {
   // A thing in the game may draw a picture for itself before anybody has seen the screen.
   RenderTarget small(64, 36);
   ASSERT_TRUE(small.Draw(*Camera::Main()));
-  EXPECT_GT(std::set(small.Read().pixels.begin(), small.Read().pixels.end()).size(), 10u);
+  const Image drawn = small.Read();
+  EXPECT_GT(std::set(drawn.pixels.begin(), drawn.pixels.end()).size(), 10u);
 
   const Image first = Picture();
   EXPECT_GE(Renderer::LastFrame().drawables, 2 * 22);
