@@ -24,10 +24,21 @@ void AtlasPages::Draw(const BakedPicture& picture, const Packing::Place& place) 
   }
 }
 
+/// With the pixels around it; beyond the page's edge, that is repeated.
+static AtlasPages::Page PieceOf(const AtlasPages::Page& page, int left, int top) {
+  auto side = [](int rest) { return (std::min(rest, AtlasPage::INNER) + 2 * AtlasPage::BORDER + 63) / 64 * 64; };
+  AtlasPages::Page piece{side(page.width - left), side(page.height - top), {}};
+  for (int y = 0; y < piece.height; ++y)
+    for (int x = 0; x < piece.width; ++x)
+      piece.pixels.push_back(page.pixels[size_t(std::clamp(top + y - AtlasPage::BORDER, 0, page.height - 1)) * size_t(page.width) +
+                                         size_t(std::clamp(left + x - AtlasPage::BORDER, 0, page.width - 1))]);
+  return piece;
+}
+
 std::string AtlasPages::ToFile(const std::string& name) const {
   std::string file;
   AtlasTable table;
-  for (const Page& page : pages) {
+  auto add = [&](const Page& page) {
     const std::string packed = PackPixels(page.pixels.data(), page.pixels.size());
     std::string half;                       // most screens need no more
     if (page.width % 8 == 0 && page.height % 8 == 0) {
@@ -36,6 +47,19 @@ std::string AtlasPages::ToFile(const std::string& name) const {
     }
     table.pages.push_back({name, uint16_t(page.width), uint16_t(page.height), file.size(), packed.size(), half.size()});
     file += packed + half;
+  };
+  std::vector<uint32_t> firstPieces;       // of each page
+  for (const Page& page : pages) {
+    const uint32_t first = uint32_t(table.pages.size());
+    firstPieces.push_back(first);
+    if (page.width * page.height <= AtlasPage::LARGE) {
+      add(page);
+      continue;
+    }
+    for (int y = 0; y < page.height; y += AtlasPage::INNER)
+      for (int x = 0; x < page.width; x += AtlasPage::INNER) add(PieceOf(page, x, y));
+    table.pages[first].wholeWidth = uint16_t(page.width);
+    table.pages[first].wholeHeight = uint16_t(page.height);
   }
   for (size_t i = 0; i < pictures.size(); ++i) {
     const BakedPicture& from = pictures[i];
@@ -43,7 +67,7 @@ std::string AtlasPages::ToFile(const std::string& name) const {
     if (place.page < 0) continue;   // nothing visible was drawn
     AtlasPicture& to = table.pictures.emplace_back();
     to.path = from.path;
-    to.page = uint32_t(place.page);
+    to.page = firstPieces[size_t(place.page)];
     to.opaque = std::all_of(from.pixels.begin(), from.pixels.end(), [](uint32_t pixel) { return pixel >> 24 == 255; });
     auto copy = [](std::initializer_list<float> values, float* out) { std::copy(values.begin(), values.end(), out); };
     copy({float(place.x), float(place.y), float(from.width), float(from.height)}, to.uv);

@@ -23,6 +23,13 @@ struct AtlasPage {
   uint16_t width = 0, height = 0;
   uint64_t offset = 0, length = 0; // of the packed pixels in NAME.atlas
   uint64_t halfLength = 0;         // behind them, the page again with half as many pixels each way; 0: there is none
+  uint16_t wholeWidth = 0, wholeHeight = 0;       // of the large page that begins with this piece; 0: it is no large one
+
+  // Large pages lie in pieces, row by row, each a page of the table: what is out of view then needs no place on the card.
+  // Each shows INNER pixels of the whole each way, and BORDER more on every side, so that none shows a seam.
+  static constexpr int PIECE = 512, BORDER = 4, INNER = PIECE - 2 * BORDER, LARGE = 1 << 20;
+  static int PiecesFor(int pixels) { return (pixels + INNER - 1) / INNER; }
+  size_t PieceCount() const { return wholeWidth ? size_t(PiecesFor(wholeWidth)) * PiecesFor(wholeHeight) : 1; }
 };
 
 struct AtlasPicture {
@@ -78,7 +85,7 @@ std::vector<uint32_t> Halved(const uint32_t* premultiplied, int width, int heigh
 
 // ---- Written here, so that the baker needs nothing of the renderer ----
 
-inline constexpr uint32_t ATLAS_MAGIC = 0x314c5441;   // "ATL1"
+inline constexpr uint32_t ATLAS_MAGIC = 0x324c5441;   // "ATL2"
 
 inline void AtlasTable::Add(const AtlasTable& other) {
   uint32_t first = uint32_t(pages.size());
@@ -96,6 +103,7 @@ inline std::string AtlasTable::Encode() const {
   put(uint32_t(pages.size()));
   for (const AtlasPage& page : pages) {
     text(page.atlas); put(page.width); put(page.height); put(page.offset); put(page.length); put(page.halfLength);
+    put(page.wholeWidth); put(page.wholeHeight);
   }
   put(uint32_t(pictures.size()));
   for (const AtlasPicture& picture : pictures) {
@@ -133,6 +141,7 @@ inline std::optional<AtlasTable> AtlasTable::Decode(std::string_view file) {
   for (uint32_t i = 0; i < count && whole; ++i) {
     AtlasPage& page = table.pages.emplace_back();
     text(page.atlas); get(page.width); get(page.height); get(page.offset); get(page.length); get(page.halfLength);
+    get(page.wholeWidth); get(page.wholeHeight);
   }
   count = 0;
   get(count);
@@ -142,7 +151,7 @@ inline std::optional<AtlasTable> AtlasTable::Decode(std::string_view file) {
     text(picture.path); get(picture.page); get(opaque); get(picture.uv); get(picture.size); get(picture.trim);
     get(picture.pivot); get(picture.border); get(picture.pixelsPerUnit);
     picture.opaque = opaque != 0;
-    whole = whole && picture.page < table.pages.size();
+    whole = whole && picture.page < table.pages.size() && table.pages[picture.page].PieceCount() <= table.pages.size() - picture.page;
   }
   if (!whole) return {};
   return table;

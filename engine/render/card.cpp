@@ -208,11 +208,15 @@ uint16_t Card::AddSheet(int width, int height) {
   return uint16_t(free);
 }
 
-void Card::SetLayers(uint16_t sheet, int layers) { card.sheets[sheet].layers = layers; }
-
 void Card::RemoveSheet(uint16_t sheet) {
   if (card.sheets[sheet].texture) glDeleteTextures(1, &card.sheets[sheet].texture);
   card.sheets[sheet] = {};
+}
+
+void Card::SetLayers(uint16_t sheet, int layers) {
+  const Sheet before = card.sheets[sheet];
+  RemoveSheet(sheet);
+  card.sheets[sheet] = {0, before.width, before.height, layers};
 }
 
 void Card::Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow) {

@@ -49,8 +49,9 @@ class Card {
   static std::string Interface();
 
   // ---- Sheets: what is drawn from, and into. 0 is the window ----
-  /// Takes memory only when something is sent or drawn to it; until then it may get more layers.
+  /// Takes memory only when something is sent or drawn to it.
   static uint16_t AddSheet(int width, int height);
+  /// Loses what it holds.
   static void SetLayers(uint16_t sheet, int layers);
   static void RemoveSheet(uint16_t sheet);
   static void Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow);

@@ -3,9 +3,12 @@
 
 namespace {
 
+constexpr int FEW_LAYERS = 2, SPARE_LAYERS = 2;
+
 struct SharedSheet {
   uint16_t sheet = 0;
-  bool open = true;                        // may still get layers
+  int made = 0;                            // layers on the card
+  bool open = true;                        // may still get some
   LayerPlan plan;
 };
 
@@ -45,24 +48,32 @@ void CardStore::Free(const Place& place, bool mayBeInFrame) {
   Store& store = Get();
   if (mayBeInFrame) return store.leaving.push_back(place);
   if (!place.shared) return Card::RemoveSheet(place.sheet);
-  for (size_t i = 0; i < store.sheets.size(); ++i) {
-    SharedSheet& shared = store.sheets[i];
-    if (shared.sheet != place.sheet) continue;
-    shared.plan.Free(place.at, place.width, place.height);
-    if (!shared.plan.IsEmpty()) return;
-    Card::RemoveSheet(shared.sheet);
-    store.sheets.erase(store.sheets.begin() + i);
-    return;
-  }
-}
-
-void CardStore::CloseSheets() {
-  for (SharedSheet& shared : Get().sheets)
-    if (std::exchange(shared.open, false)) Card::SetLayers(shared.sheet, shared.plan.LayerCount());
+  for (SharedSheet& shared : store.sheets)
+    if (shared.sheet == place.sheet) shared.plan.Free(place.at, place.width, place.height);
 }
 
 void CardStore::FrameIsDrawn() {
   for (const Place& place : std::exchange(Get().leaving, {})) Free(place, false);
+  std::erase_if(Get().sheets, [](const SharedSheet& shared) {
+    const bool goes = &shared != &Get().sheets.front() && !shared.open && shared.plan.IsEmpty();
+    if (goes) Card::RemoveSheet(shared.sheet);
+    return goes;
+  });
+}
+
+void CardStore::Reopen() {
+  FrameIsDrawn();
+  for (SharedSheet& shared : Get().sheets) shared = {.sheet = shared.sheet, .made = shared.made};
+}
+
+void CardStore::CloseSheets() {
+  for (SharedSheet& shared : Get().sheets) {
+    if (!std::exchange(shared.open, false)) continue;
+    const int needed = shared.plan.LayerCount();
+    // A room needs some more as soon as the camera moves; small scenes stay as they are.
+    if (needed > shared.made) Card::SetLayers(shared.sheet, shared.made = needed + (needed > FEW_LAYERS ? SPARE_LAYERS : 0));
+    shared.plan.AddLayers(shared.made - needed);
+  }
 }
 
 int CardStore::LayerCount() {

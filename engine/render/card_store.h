@@ -4,8 +4,9 @@
 
 /// Where textures lie on the card: side by side on shared sheets, and each large one on a sheet of its own.
 ///
-/// A shared sheet is made as large as the frame needs that opens it, and never grows: growing would mean to copy all that
-/// it holds. What comes later takes a place that is free, or opens another sheet, which costs draw calls.
+/// A shared sheet is made as large as the frame needs that opens it, with some room to spare, and never grows: growing would
+/// mean to copy all that it holds. What comes later takes a place that is free, or opens another sheet, which costs draw
+/// calls. The next scene begins with the same sheet, empty: asking for new memory takes longer than filling it.
 class CardStore {
  public:
   struct Place {
@@ -23,5 +24,7 @@ class CardStore {
   /// Before anything is sent: sheets that were opened get their final size.
   static void CloseSheets();
   static void FrameIsDrawn();
+  /// Once all that lay on the shared sheets has left.
+  static void Reopen();
   static int LayerCount();
 };

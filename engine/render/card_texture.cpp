@@ -22,7 +22,7 @@ uint32_t Straight(uint32_t pixel) {
 namespace {
 
 constexpr uint32_t NO_LONGER_SEEN = 60;    // frames after which what has a sheet of its own leaves
-constexpr uint32_t MAY_MAKE_ROOM = 20;     // frames after which others may take its place
+constexpr uint32_t MAY_MAKE_ROOM = 6;      // frames after which what comes into view may take its place
 constexpr int STEP = 1 << 18;              // pixels on their way to the card in each frame, ahead of the camera
 
 struct Step {
@@ -61,7 +61,7 @@ int CardTexture::SizeFor(float texelsPerPixel) const {
 const CardPlace& CardTexture::Place(float texelsPerPixel) {
   const int size = SizeFor(texelsPerPixel);
   Copy& copy = copies[size];
-  if (!IsHere(copy)) TakePlace(size);
+  if (!IsHere(copy)) TakePlace(size, true);
   copy.seen = all.frame;
   if ((changed || !copy.complete) && !std::exchange(isDue, true)) all.due.push_back(this);
   return copy.place;
@@ -71,7 +71,7 @@ void CardTexture::Approach(float texelsPerPixel) {
   const int size = SizeFor(texelsPerPixel);
   Copy& copy = copies[size];
   if (!IsHere(copy)) {
-    TakePlace(size);
+    if (!TakePlace(size, false)) return;   // full: it waits until it is seen
     all.ahead.push_back({this, size});
   }
   copy.seen = all.frame;
@@ -104,7 +104,10 @@ void CardTexture::SendAhead() {
 
 void CardTexture::BeginFrame(bool isNewScene) {
   ++all.frame;
-  if (isNewScene) LeaveAll([](const CardTexture&, const Copy& copy) { return copy.cells.shared; });
+  if (isNewScene) {
+    LeaveAll([](const CardTexture&, const Copy& copy) { return copy.cells.shared; });
+    CardStore::Reopen();
+  }
   if (all.frame % 8 == 0)
     LeaveAll([](const CardTexture& texture, const Copy& copy) {
       return !copy.cells.shared && texture.comesBack && copy.seen + NO_LONGER_SEEN < all.frame;
@@ -124,27 +127,31 @@ void CardTexture::Leave(int size) {
   Forget(size);
 }
 
-void CardTexture::TakePlace(int size) {
+bool CardTexture::TakePlace(int size, bool isSeen) {
   // What is drawn into has to end where its pixels do.
   const int wide = (margin ? WholeBlocks(width + 2 * margin) : width) >> size, high = (margin ? WholeBlocks(height + 2 * margin) : height) >> size;
   Copy& copy = copies[size];
-  copy = {.epoch = Card::Epoch()};
-  copy.cells = alone || !CardStore::IsShared(wide, high) ? CardStore::Add(wide, high, false) : FindRoom(wide, high);
+  const bool shared = !alone && CardStore::IsShared(wide, high);
+  std::optional<CardStore::Place> cells;
+  if (shared) cells = FindRoom(wide, high, isSeen);
+  if (!cells && shared && !isSeen) return false;
+  copy = {.cells = cells ? *cells : CardStore::Add(wide, high, shared), .epoch = Card::Epoch()};
   const Vec2 sheet = copy.cells.shared ? Vec2{LayerPlan::WIDTH, LayerPlan::HEIGHT} : Vec2{float(wide), float(high)};
   const float scale = 1 / float(1 << size), edge = float(margin) * scale;
   copy.place = {copy.cells.sheet, uint8_t(copy.cells.at.layer), (float(copy.cells.at.x) + edge) / sheet.x, (float(copy.cells.at.y) + edge) / sheet.y,
                 float(width) * scale / sheet.x, float(height) * scale / sheet.y};
   if (std::find(all.placed.begin(), all.placed.end(), this) == all.placed.end()) all.placed.push_back(this);
   Prepare(size);
+  return true;
 }
 
-/// On the shared sheets. What was seen longest ago makes room first.
-CardStore::Place CardTexture::FindRoom(int wide, int high) {
+/// On the shared sheets. What was seen longest ago makes room first; for what is seen now, also what the last frame didn't show.
+std::optional<CardStore::Place> CardTexture::FindRoom(int wide, int high, bool isSeen) {
   while (true) {
-    if (std::optional<CardStore::Place> free = CardStore::Find(wide, high)) return *free;
+    if (std::optional<CardStore::Place> free = CardStore::Find(wide, high)) return free;
     CardTexture* oldest = nullptr;
     int oldestSize = 0;
-    uint32_t seen = all.frame - std::min(all.frame, MAY_MAKE_ROOM);
+    uint32_t seen = all.frame - std::min(all.frame, isSeen ? 1 : MAY_MAKE_ROOM);
     for (CardTexture* texture : all.placed)
       for (int size = 0; size < SIZES; ++size) {
         const Copy& copy = texture->copies[size];
@@ -153,7 +160,7 @@ CardStore::Place CardTexture::FindRoom(int wide, int high) {
         oldestSize = size;
         seen = copy.seen;
       }
-    if (!oldest) return CardStore::Add(wide, high, true);
+    if (!oldest) return std::nullopt;
     oldest->Leave(oldestSize);
   }
 }

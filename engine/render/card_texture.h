@@ -24,6 +24,8 @@ class CardTexture : public Texture {
   int Height() const final { return height; }
   void Update(int, int, int, int, std::span<const uint32_t>) override {}
 
+  /// It is a `CutTexture`, which isn't drawn itself.
+  bool IsCut() const { return isCut; }
   /// Where the size lies that fits so many texels to a pixel of the screen, or will as soon as the frame is drawn.
   const CardPlace& Place(float texelsPerPixel = 0);
   /// It is about to be drawn so.
@@ -64,6 +66,7 @@ class CardTexture : public Texture {
   bool changed = false;                            // pixels are newer than those on the card
   bool alone = false;                              // on a sheet of its own and in one size, also if it is small
   bool comesBack = true;                           // can be sent again
+  bool isCut = false;
 
  private:
   /// One size on the card.
@@ -76,9 +79,9 @@ class CardTexture : public Texture {
   };
   bool IsHere(const Copy& copy) const;
   int SizeFor(float texelsPerPixel) const;
-  void TakePlace(int size);
+  bool TakePlace(int size, bool isSeen);
   void Leave(int size);
-  static CardStore::Place FindRoom(int width, int height);
+  static std::optional<CardStore::Place> FindRoom(int width, int height, bool isSeen);
   static void LeaveAll(bool (*which)(const CardTexture&, const Copy&));
 
   std::array<Copy, SIZES> copies;

@@ -146,7 +146,7 @@ void DrawList::LookAhead(const Camera& camera, Vec2 margin, Scout& scout) {
     if (!(camera.layers >> object.layer & 1)) continue;
     const Rect view = camera.View(object.World().origin.z), bounds = drawable.Bounds();
     const Rect near{view.x - margin.x, view.y, view.width + margin.x + margin.y, view.height};
-    if (view.Overlaps(bounds) || !near.Overlaps(bounds)) continue;
+    if ((bounds.x >= view.x && bounds.Right() <= view.Right()) || !near.Overlaps(bounds)) continue;
     scout.SetView(near, float(Screen::Height()) / std::max(view.height, 1e-6f));
     Guarded(drawable.Type().name, [&] { drawable.Draw(scout); });
   }

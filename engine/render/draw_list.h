@@ -17,7 +17,7 @@ class DrawList {
 
   /// Records what the camera sees; returns how many things that are.
   static int Draw(const Camera& camera, DrawRecorder& recorder);
-  /// Shows the scout what lies out of the camera's view, but within `margin` beside it (left and right, in units).
+  /// Shows the scout what reaches out of the camera's view, up to `margin` beside it (left and right, in units).
   static void LookAhead(const Camera& camera, Vec2 margin, Scout& scout);
   static bool Sees(const Camera& camera, const Drawable& drawable);
 

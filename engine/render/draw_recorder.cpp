@@ -1,6 +1,6 @@
 #include "engine/render/draw_recorder.h"
 #include <functional>
-#include "engine/render/card_texture.h"
+#include "engine/render/cut_texture.h"
 #include "engine/render/texel_size.h"
 
 namespace {
@@ -22,14 +22,6 @@ bool HasGradients(std::span<const Vertex> points, std::span<const uint16_t> tria
 
 uint16_t Fixed(float share) { return uint16_t(std::clamp(share + 0.5f, 0.0f, 65535.0f)); }
 
-uint32_t BlendPacked(uint32_t a, uint32_t b, float t) {
-  if (a == b) return a;
-  uint32_t result = 0;
-  for (int shift = 0; shift < 32; shift += 8)
-    result |= uint32_t(LerpFree(float(a >> shift & 255), float(b >> shift & 255), t) + 0.5f) << shift;
-  return result;
-}
-
 CardVertex Between(const CardVertex& a, const CardVertex& b, float t) {
   return {LerpFree(a.x, b.x, t), LerpFree(a.y, b.y, t), LerpFree(a.w, b.w, t),
           uint16_t(LerpFree(a.u, b.u, t) + 0.5f), uint16_t(LerpFree(a.v, b.v, t) + 0.5f),
@@ -37,6 +29,14 @@ CardVertex Between(const CardVertex& a, const CardVertex& b, float t) {
 }
 
 }  // namespace
+
+uint32_t BlendPacked(uint32_t a, uint32_t b, float t) {
+  if (a == b) return a;
+  uint32_t result = 0;
+  for (int shift = 0; shift < 32; shift += 8)
+    result |= uint32_t(LerpFree(float(a >> shift & 255), float(b >> shift & 255), t) + 0.5f) << shift;
+  return result;
+}
 
 DrawRecorder::DrawRecorder() {
   white = Texture::Create(2, 2);
@@ -114,6 +114,9 @@ CardCommand& DrawRecorder::CommandFor(CardCommand::Kind kind, uint16_t sheet, si
 
 void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) {
   if (points.empty() || triangles.empty() || points.size() > MOST_VERTICES / 4) return;
+  CardTexture& source = static_cast<CardTexture&>(const_cast<Texture&>(texture ? *texture : *white));
+  if (source.IsCut())
+    return static_cast<const CutTexture&>(source).Cut(points, triangles, [this](auto* piece, auto cut, auto corners) { Mesh(piece, cut, corners); });
   if (vertices.size() < vertexCount + points.size()) vertices.resize((vertexCount + points.size()) * 2);
   if (indices.size() < indexCount + triangles.size()) indices.resize((indexCount + triangles.size()) * 2);
 
@@ -135,7 +138,6 @@ void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, 
   }
   if (outsideAll || nearest < NEAREST) return;
 
-  CardTexture& source = static_cast<CardTexture&>(const_cast<Texture&>(texture ? *texture : *white));
   const CardPlace place = source.Place(texture ? TexelsPerPixel(*this, *texture, points, triangles) : 0);
   // The share of the sheet in 65536ths. Plain colours take the middle of the white texture.
   const float u0 = (place.x + (texture ? 0 : place.width / 2)) * 65536, v0 = (place.y + (texture ? 0 : place.height / 2)) * 65536;

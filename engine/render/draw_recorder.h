@@ -5,6 +5,9 @@
 #include "engine/render/card.h"
 #include "engine/render/painter.h"
 
+/// Between two packed colours.
+uint32_t BlendPacked(uint32_t a, uint32_t b, float t);
+
 /// From the world to clip space, for a camera or for an overlay.
 struct Projection {
   Vec3 x, y, w;                            // factors of a point

@@ -18,6 +18,7 @@ class LayerPlan {
   /// Only on the layers that there are.
   std::optional<Place> TryTake(int width, int height);
   void Free(const Place& place, int width, int height);
+  void AddLayers(int count) { layers.resize(layers.size() + size_t(count)); }
   int LayerCount() const { return int(layers.size()); }
   bool IsEmpty() const;
 

@@ -6,6 +6,7 @@
 #include "engine/data/picture_file.h"
 #include "engine/data/task_queue.h"
 #include "engine/render/card.h"
+#include "engine/render/cut_texture.h"
 #include "engine/render/textures.h"
 
 namespace {
@@ -131,18 +132,32 @@ const AtlasPicture* PictureStore::Find(std::string_view path) {
   return found != table.pictures.end() && found->path == path ? &*found : nullptr;
 }
 
+std::shared_ptr<CardTexture> PictureStore::PageAt(size_t number) {
+  std::shared_ptr<CardTexture> texture = pages[number].lock();
+  if (texture) return texture;
+  const AtlasPage& page = table.pages[number];
+  auto make = [&](size_t piece) { return std::make_shared<PageTexture>(table.pages[piece], Text(folder, "/", page.atlas, ".atlas")); };
+  if (page.wholeWidth) {
+    std::vector<std::shared_ptr<CardTexture>> pieces;
+    for (size_t i = 0; i < page.PieceCount(); ++i) pieces.push_back(make(number + i));
+    texture = std::make_shared<CutTexture>(page.wholeWidth, page.wholeHeight, std::move(pieces));
+  } else {
+    texture = make(number);
+  }
+  pages[number] = texture;
+  return texture;
+}
+
 std::shared_ptr<const Picture> PictureStore::Load(std::string_view path) {
   const AtlasPicture* baked = Find(path);
   if (!baked) return nullptr;
-  const AtlasPage& page = table.pages[baked->page];
-  std::shared_ptr<PageTexture> texture = pages[baked->page].lock();
-  if (!texture) pages[baked->page] = texture = std::make_shared<PageTexture>(page, Text(folder, "/", page.atlas, ".atlas"));
+  const std::shared_ptr<CardTexture> texture = PageAt(baked->page);
 
   auto picture = std::make_shared<Picture>();
   picture->name = path.substr(path.find_last_of("/#") + 1);
   picture->isPart = path.find('#') != path.npos;
   picture->texture = texture;
-  const float width = page.width, height = page.height;
+  const float width = float(texture->Width()), height = float(texture->Height());
   picture->uv = {baked->uv[0] / width, baked->uv[1] / height, baked->uv[2] / width, baked->uv[3] / height};
   picture->size = {baked->size[0], baked->size[1]};
   picture->trim = {baked->trim[0], baked->trim[1], baked->trim[2], baked->trim[3]};

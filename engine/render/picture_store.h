@@ -39,5 +39,6 @@ class PictureStore {
   std::string folder;
   bool read = false;
   AtlasTable table;
-  std::vector<std::weak_ptr<PageTexture>> pages;
+  std::shared_ptr<CardTexture> PageAt(size_t number);
+  std::vector<std::weak_ptr<CardTexture>> pages;
 };

@@ -34,7 +34,7 @@ void Renderer::BeginFrame(int width, int height) {
 /// Has the card prepared for what the camera will see soon: a little on both sides, and more where it is going.
 static void LookAhead(const Camera& camera) {
   constexpr int EVERY = 4;                 // frames
-  constexpr float FRAMES_AHEAD = 24, RESTING_SHARE = 0.08f;
+  constexpr float FRAMES_AHEAD = 16, RESTING_SHARE = 0.04f;
   static int frame = 0;
   static float lastX = 0;
   if (++frame % EVERY) return;

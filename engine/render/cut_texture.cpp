@@ -1,0 +1,72 @@
+#include "engine/render/cut_texture.h"
+#include "engine/data/picture_file.h"
+#include "engine/render/draw_recorder.h"
+
+CutTexture::CutTexture(int width, int height, std::vector<std::shared_ptr<CardTexture>> pieces)
+    : CardTexture(width, height, 0), pieces(std::move(pieces)) {
+  isCut = true;
+}
+
+Image CutTexture::Pixels() const {
+  Image whole(width, height);
+  for (size_t i = 0; i < pieces.size(); ++i) {
+    const Image piece = pieces[i]->Pixels();
+    const int left = int(i) % AtlasPage::PiecesFor(width) * AtlasPage::INNER, top = int(i) / AtlasPage::PiecesFor(width) * AtlasPage::INNER;
+    for (int y = 0; y < std::min(AtlasPage::INNER, height - top); ++y)
+      std::copy_n(&piece.pixels[size_t(y + AtlasPage::BORDER) * piece.width + AtlasPage::BORDER], std::min(AtlasPage::INNER, width - left),
+                  &whole.At(left, top + y));
+  }
+  return whole;
+}
+
+void CutTexture::Cut(std::span<const Vertex> points, std::span<const uint16_t> triangles, const Draw& draw) const {
+  static std::vector<Vertex> corners, cut, meshPoints;
+  static std::vector<uint16_t> meshTriangles;
+  const Vec2 sides{float(width), float(height)};
+  Vec2 least{1, 1}, most;
+  for (const Vertex& point : points) {
+    least = {std::min(least.x, point.uv.x), std::min(least.y, point.uv.y)};
+    most = {std::max(most.x, point.uv.x), std::max(most.y, point.uv.y)};
+  }
+  const int columns = AtlasPage::PiecesFor(width), rows = AtlasPage::PiecesFor(height);
+  auto pieceAt = [](float pixel, int count) { return std::clamp(int(pixel) / AtlasPage::INNER, 0, count - 1); };
+  for (int row = pieceAt(least.y * sides.y, rows); row <= pieceAt(most.y * sides.y, rows); ++row)
+    for (int column = pieceAt(least.x * sides.x, columns); column <= pieceAt(most.x * sides.x, columns); ++column) {
+      const CardTexture& piece = *pieces[size_t(row) * columns + column];
+      const Vec2 corner{float(column * AtlasPage::INNER), float(row * AtlasPage::INNER)};
+      const Vec2 from{corner.x / sides.x, corner.y / sides.y};
+      const Vec2 to{(corner.x + AtlasPage::INNER) / sides.x, (corner.y + AtlasPage::INNER) / sides.y};
+      meshPoints.clear();
+      meshTriangles.clear();
+      for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+        corners.assign({points[triangles[i]], points[triangles[i + 1]], points[triangles[i + 2]]});
+        for (int side = 0; side < 4 && !corners.empty(); ++side) {
+          if ((side == 0 && !column) || (side == 1 && column + 1 == columns) || (side == 2 && !row) || (side == 3 && row + 1 == rows)) continue;
+          auto inside = [&](const Vertex& v) {
+            return side == 0 ? v.uv.x - from.x : side == 1 ? to.x - v.uv.x : side == 2 ? v.uv.y - from.y : to.y - v.uv.y;
+          };
+          cut.clear();
+          for (size_t c = 0; c < corners.size(); ++c) {
+            const Vertex &a = corners[c], &b = corners[(c + 1) % corners.size()];
+            const float fromA = inside(a), fromB = inside(b);
+            if (fromA >= 0) cut.push_back(a);
+            if ((fromA < 0) == (fromB < 0)) continue;
+            const float t = fromA / (fromA - fromB);
+            cut.push_back({a.position + (b.position - a.position) * t, a.uv + (b.uv - a.uv) * t, BlendPacked(a.light, b.light, t),
+                           BlendPacked(a.dark, b.dark, t)});
+          }
+          corners.swap(cut);
+        }
+        if (corners.size() < 3) continue;
+        const uint16_t base = uint16_t(meshPoints.size());
+        for (Vertex& v : corners) {
+          v.uv = {(v.uv.x * sides.x - corner.x + AtlasPage::BORDER) / float(piece.Width()),
+                  (v.uv.y * sides.y - corner.y + AtlasPage::BORDER) / float(piece.Height())};
+          meshPoints.push_back(v);
+        }
+        for (size_t c = 2; c < corners.size(); ++c)
+          for (size_t corner : {size_t(0), c - 1, c}) meshTriangles.push_back(uint16_t(base + corner));
+      }
+      if (!meshTriangles.empty()) draw(&piece, meshPoints, meshTriangles);
+    }
+}
