@@ -92,6 +92,7 @@ AnimalBabyBehaviour* AnimalsManager::InstantiateBabyAnimal(const AnimalData& rec
   baby->SetScale(initialScale);
   baby->OnAnimalDestroy.Add(this, &AnimalsManager::ForgetBaby);
   babyAnimals.push_back(baby);
+  onAnimalAdded.Raise();
   return baby;
 }
 

@@ -64,6 +64,7 @@ int AnimalsManager::GetTrashCount(int animals, double secondsAway) {
 void AnimalsManager::AddNewAnimal(AnimalBehaviour* animal) {
   animals.push_back(animal);
   Room::ShowNews();
+  onAnimalAdded.Raise();
 }
 
 void AnimalsManager::SaveAllAnimalPositions() {

@@ -31,6 +31,7 @@ class AnimalsManager : public Component {
   AnimalBabyBehaviour* FindBabyAnimalByType(AnimalTypes type) const;
   Vec2 GetBabyMinMax() const;                // of x over eggs and newborns; 0 always included
   bool CanAnimalBeSpawnedInThisRoom(AnimalTypes type) const;
+  Event<> onAnimalAdded;                     // an egg, a newborn or an adult
   int GetTrashCount() const;                 // that they left while the player was away
   static int GetTrashCount(int animals, double secondsAway);
 

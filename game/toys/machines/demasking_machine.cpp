@@ -6,5 +6,7 @@
 #include "game/toys/items/items_display_base.h"
 
 void DemaskingMachine::PlacedIn(Room&) { ItemsDisplayBase::instance->DemaskingMachine = this; }
+void DemaskingMachine::PutAnimalInPod(AnimalBehaviour*) {}
+void DemaskingMachine::TryForceRemove(AnimalBehaviour*) {}
 
 REGISTER_COMPONENT(DemaskingMachine)

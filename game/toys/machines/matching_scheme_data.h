@@ -16,6 +16,12 @@ struct MatchingSchemeData {
   const AnimalCombination* TryGetAnimalCombination(AnimalTypes result) const {
     return FindBy(combinations, &AnimalCombination::resultType, result);
   }
+  /// What these two make, in either order; none when they don't.
+  AnimalTypes TryMatch(AnimalTypes a, AnimalTypes b) const {
+    for (const AnimalCombination& pair : combinations)
+      if ((pair.type1 == a && pair.type2 == b) || (pair.type1 == b && pair.type2 == a)) return pair.resultType;
+    return AnimalTypes::None;
+  }
   static TableAsset<MatchingSchemeData> Load() { return TableAsset<MatchingSchemeData>("MatchingSchemeData"); }
 };
 BOOST_DESCRIBE_STRUCT(MatchingSchemeData, (), (combinations))
