@@ -88,7 +88,11 @@ Vec2 MainRoom::GetRoomWidth(bool includeRoomExtensions) const {
 }
 
 bool MainRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
-  return item == SpecialUnlockableItems::PortalToy && PlayerDataManager::Instance().PortalState != PortalStates::Unavailable;
+  switch (item) {
+    case SpecialUnlockableItems::PortalToy: return PlayerDataManager::Instance().PortalState != PortalStates::Unavailable;
+    case SpecialUnlockableItems::DemaskingMachine: return SavedDataHelper::GetBool(item) && !itemsDisplay->DemaskingMachine;
+    default: return false;
+  }
 }
 
 void MainRoom::AnimalHasGrown(SceneObject* adult) {

@@ -4,6 +4,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/util/extensions.h"
+#include "game/toys/machines/demasking_machine.h"
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/save/saved_data_helper.h"
 
@@ -18,6 +19,10 @@ void ItemsDisplayMainRoom::DisplayItems() {
 void ItemsDisplayMainRoom::LoadMinigameUnlockableItem(int index) {
   SavedDataHelper::SetBool(SaveKey(UnlockedItemTypesKeys::SortedItemUnlocked, index), true);
   const JumperUnlockableToyData& row = items->toyData[size_t(index)];
+  if (row.toyType == UnlockableItemType::DemaskingMachine && DemaskingMachine) {         // it came as a gift before
+    itemsMap[index] = DemaskingMachine.Get();
+    return;
+  }
   bool makesRoom = row.toyType == UnlockableItemType::Trampoline && customTrampolineTransform &&
                    ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
   itemsMap[index] = LoadItem(row, makesRoom ? customTrampolineTransform.Get() : nullptr);

@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/adult/machine_toy.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/scenes/room.h"
@@ -48,4 +49,12 @@ Routine LeaveMachine(Ref<AnimalBehaviour> animal, float gladSeconds, std::functi
 void ReleaseFromMachine(AnimalBehaviour& animal) {
   animal.RemovedFromPod();
   Room::UpdateTeleportStatus(animal.AnimalType());
+}
+
+bool FreeIfLeft(MachinePod& pod) {
+  const bool wasFree = !pod.Animal && pod.boxCol->IsEnabled();
+  if (wasFree || IsInside(pod.Animal)) return false;
+  pod.Animal = nullptr;
+  pod.boxCol->SetEnabled(true);
+  return true;
 }

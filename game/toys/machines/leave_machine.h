@@ -4,6 +4,7 @@
 #include "engine/scene/routine.h"
 
 class AnimalBehaviour;
+struct MachinePod;
 
 /// A creature is glad for so many seconds, then hops out of its machine onto the floor before it, where it is free again.
 /// `takesOff` is called when its feet leave the pod. Ends by itself when somebody else has taken it out meanwhile.
@@ -11,3 +12,6 @@ Routine LeaveMachine(Ref<AnimalBehaviour> animal, float gladSeconds, std::functi
 
 /// Frees it where it is.
 void ReleaseFromMachine(AnimalBehaviour& animal);
+
+/// True once, when whoever was in the pod has hopped out or was taken: it is free again.
+bool FreeIfLeft(MachinePod& pod);

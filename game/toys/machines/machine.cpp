@@ -87,13 +87,9 @@ void Machine::TryForceRemove(AnimalBehaviour* animal) {
   FreeLeftPods();
 }
 
-/// Whoever isn't in its pod any more hopped out, or was taken.
 void Machine::FreeLeftPods() {
   for (MachinePod& pod : pods) {
-    const bool isInside = pod.Animal && pod.Animal->State() == AnimalState::InPod, wasFree = !pod.Animal && pod.boxCol->IsEnabled();
-    if (isInside || wasFree) continue;
-    pod.boxCol->SetEnabled(true);
-    pod.Animal = nullptr;
+    if (!FreeIfLeft(pod)) continue;
     if (matchingInProgress) SetWorking(false);
     DisplayResult();
   }
