@@ -1,7 +1,7 @@
 #include "sdk/analytics/engagement_id.h"
 #include "engine/base/random.h"
 #include "engine/scene/scene.h"
-#include "sdk/account/subscription_manager.h"
+#include "sdk/account/membership/subscription_manager.h"
 
 void EngagementID::Init() {
   bool isFirst = current.empty();

@@ -20,6 +20,8 @@ class FirebaseService {
   virtual void CheckDependencies(std::function<void(const std::string& status)> done);
   virtual void SetCollectionEnabled(bool) {}
   virtual void LogEvent(const std::string& name, const EventParameters& parameters);
+  /// Answers on the main thread, or never when there is none.
+  virtual void GetAppInstanceId(std::function<void(const std::string& id)>) {}
 };
 
 class SingularService {
@@ -34,6 +36,9 @@ class SingularService {
   virtual void StopAllTracking() {}
   virtual void ResumeAllTracking() {}
   virtual bool IsAllTrackingStopped() { return false; }
+  virtual void SetCustomUserId(const std::string&) {}
+  virtual void UnsetCustomUserId() {}
+  virtual void TrackAdRevenue(const std::string& /*platform*/, const std::string& /*currency*/, double /*revenue*/) {}
   virtual void LogEvent(const std::string& name, const EventParameters& parameters);
 
   std::function<void(int)> onConversionValue;        // called by the library, on the main thread

@@ -7,6 +7,7 @@
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "sdk/account/membership/promo.h"
 #include "sdk/save/saved_data.h"
 
 namespace {
@@ -72,6 +73,7 @@ void StartMenuManager::StartGame() {
   transition->CoverThen(this, [transition] { transition->StartSceneLoad(Scenes::MainRoom); });
   MusicController::instance->StopCurrentTrack();
   HidePanelAdTemporarily();
+  SubscriptionPanel::FadeOut();
 }
 
 void StartMenuManager::HidePanelAdTemporarily() {

@@ -30,6 +30,7 @@ class StartMenuManager : public Component {
  public:
   void StartGame();
   void HidePanelAdTemporarily();
+  void TryShowPanelAd() {}                   // the game has none
 
   void FirstFrame() override;
   void FrameStep() override;

@@ -111,10 +111,11 @@ class KitTest : public testing::Test {
   QuietLog quiet;
   std::string one = Config(R"("ga_id":"G-1")"), two = one;      // what the mirrors answer; empty: nothing ever
   std::string status = "200 OK";                                 // of the first mirror
+  LocalServer::Handler other;                                    // answers everything else; set it before the start
   size_t seen = 0;
   LocalServer server{[this](const LocalServer::Request& request) -> std::string {
     if (request.line.starts_with("GET /one/")) return one.empty() ? "" : LocalServer::Answer(one, status);
     if (request.line.starts_with("GET /two/")) return two.empty() ? "" : LocalServer::Answer(two);
-    return LocalServer::Answer("");
+    return other ? other(request) : LocalServer::Answer("");
   }};
 };

@@ -1,0 +1,157 @@
+#include "sdk/account/database_connector.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "sdk/account/authentication.h"
+#include "sdk/account/authentication_config.h"
+#include "sdk/account/authentication_data.h"
+#include "sdk/config/app_config.h"
+#include "sdk/single_instance.h"
+#include "sdk/util/masked.h"
+
+namespace {
+
+constexpr double LONGEST_WAIT = 30;                  // seconds, for the country and the device's id
+constexpr size_t LONGEST_LOG = 300;                  // bytes of an answer
+constexpr const char* STATUS_OK = "OK";
+
+/// The whole answer as an object; nothing when the servers didn't do what they were asked.
+std::optional<Json> ReadReply(const HttpRequest& request) {
+  if (!request.HasSucceeded()) return std::nullopt;
+  Json reply = Json::Parse(request.Body());
+  if (!reply.IsObject() || (reply.Has("status") && reply["status"].Text() != STATUS_OK)) return std::nullopt;
+  return reply;
+}
+
+const char* YesNo(bool value) { return value ? "True" : "False"; }
+
+}  // namespace
+
+DatabaseConnector::Endpoint DatabaseConnector::set_consent{"SetConsentContactByEmail", AuthenticationConfig::db_connector_set_contact_by_email_consent_url};
+DatabaseConnector::Endpoint DatabaseConnector::get_consent{"GetConsentContactByEmail", AuthenticationConfig::db_connector_get_contact_by_email_consent_url};
+DatabaseConnector::Endpoint DatabaseConnector::silent_sign_in{"SilentSignIn", AuthenticationConfig::db_connector_silent_sign_in};
+DatabaseConnector::Endpoint DatabaseConnector::delete_account{"DeleteAccount", AuthenticationConfig::apple_delete_account_url};
+
+void UserData::print() const { LogInfo(Text("UserData status: ", status, ", pseudoId: ", Masked(pseudoId), ", isNewUser: ", YesNo(isNewUser))); }
+
+void SilentSignInData::print() const {
+  LogInfo(Text("SilentSignInData\nStatus: ", status, "\ncanLogin: ", YesNo(canLogin), "\nemailConsent: ", YesNo(emailConsent), "\nShared: ", YesNo(shared)));
+}
+
+void DatabaseConnector::Created() {
+  if (!KeepSingle(this, instance)) return;
+  for (Endpoint* endpoint : {&set_consent, &get_consent, &silent_sign_in, &delete_account}) endpoint->isBusy = false;
+}
+
+// ---- Requests ----
+
+void DatabaseConnector::SetConsentContactByEmail(bool consent, OnSetConsentContactByEmail callback) {
+  Ask(set_consent, true, {{"consent", consent ? "1" : "0"}}, [=](const Json* reply) {
+    if (callback) callback(reply);
+  });
+}
+
+void DatabaseConnector::GetConsentContactByEmail(OnGetConsentContactByEmail callback) {
+  Ask(get_consent, true, {}, [=](const Json* reply) {
+    UserConsentContactByEmail consent;
+    callback(reply && FromJson(*reply, consent) ? &consent : nullptr);
+  });
+}
+
+void DatabaseConnector::SignInSilently(OnSignInSilentlyResponse callback) {
+  Ask(silent_sign_in, true, {}, [=](const Json* reply) {
+    SilentSignInData data;
+    // Only a whole answer may sign the player out.
+    bool isWhole = reply && (*reply)["canLogin"].GetType() == Json::Type::Bool && FromJson(*reply, data);
+    callback(isWhole ? &data : nullptr);
+  });
+}
+
+void DatabaseConnector::DeleteAccount(const std::string& apple_token, std::function<void(bool)> callback) {
+  Ask(delete_account, false, {{"token", apple_token}}, [=](const Json* reply) {
+    DeleteUserData data;
+    callback(reply && FromJson(*reply, data) && data.successfullyDeleted);
+  });
+}
+
+Routine DatabaseConnector::WaitForDeviceId() {
+  const double latest = Clock::UnscaledTime() + LONGEST_WAIT;
+  while (Authentication::device_id.empty() && Clock::UnscaledTime() < latest) co_await NextFrame();
+}
+
+std::optional<UserData> DatabaseConnector::ReadUserData(const HttpRequest& request) {
+  std::optional<Json> reply = ReadReply(request);
+  UserData data;
+  if (reply && FromJson(*reply, data) && data.status == STATUS_OK && !data.pseudoId.empty()) return data;
+  LogWarning(Text("refused sign-in: ", request.Status(), " ", request.ConnectionError(), "\n", WithoutSecrets(request.Body())));
+  return std::nullopt;
+}
+
+std::string DatabaseConnector::WithoutSecrets(std::string text) {
+  for (const std::string& secret : {Authentication::access_token, Authentication::device_id, std::string(AuthenticationData::pseudo_id)})
+    if (!secret.empty()) text = Replace(text, secret, Masked(secret));
+  if (text.size() > LONGEST_LOG) text = text.substr(0, LONGEST_LOG) + "...";
+  return text;
+}
+
+// ---- On the way ----
+
+void DatabaseConnector::Ask(Endpoint& endpoint, bool isAuthenticated, HttpFields fields, OnReply callback) {
+  if (instance) instance->StartRoutine(instance->Send(&endpoint, isAuthenticated, std::move(fields), std::move(callback)));
+  else callback(nullptr);
+}
+
+Routine DatabaseConnector::Send(Endpoint* endpoint, bool isAuthenticated, HttpFields fields, OnReply callback) {
+  while (endpoint->isBusy) co_await NextFrame();
+  endpoint->isBusy = true;
+  HttpFields form;
+  bool isKnown = true;
+  if (isAuthenticated) co_await AddAuthenticationParams(Authentication::authentication_provider, &form, &isKnown);
+  std::optional<Json> reply;
+  if (isKnown) {
+    form.insert(form.end(), fields.begin(), fields.end());
+    std::shared_ptr<HttpRequest> request = Http::Post(endpoint->url, form);
+    co_await Until([&] { return request->HasEnded(); });
+    reply = ReadReply(*request);
+    if (!reply) LogWarning(Text(endpoint->name, " error:\n", request->ConnectionError(), WithoutSecrets(request->Body())));
+  } else {
+    LogWarning(Text(endpoint->name, " error:\nthe country or the device's id isn't known"));
+  }
+  endpoint->isBusy = false;
+  Guarded(endpoint->name, [&] { callback(reply ? &*reply : nullptr); });
+}
+
+Routine DatabaseConnector::AddAuthenticationParams(int authentication_provider, HttpFields* form, bool* isKnown) {
+  const double latest = Clock::UnscaledTime() + LONGEST_WAIT;
+  auto hasAll = [] { return !AppConfig::info.country.empty() && !Authentication::device_id.empty(); };
+  while (!hasAll() && Clock::UnscaledTime() < latest) co_await NextFrame();
+  *isKnown = hasAll();
+  *form = {{"deviceId", AuthenticationData::device_id},
+           {"auth_provider", Text(authentication_provider)},
+           {"country", AppConfig::info.country},
+           {"platform", AppConfig::platform_name},
+           {"device_id_singular", Authentication::device_id}};
+  const std::string pseudoId = AuthenticationData::pseudo_id, &appKey = AppConfig::settings.app_key;
+  switch (authentication_provider) {
+    case Authentication::AUTHENTICATED_WITH_GOOGLE:
+      form->emplace_back("token", Authentication::access_token);
+      form->emplace_back("project_id", AuthenticationConfig::google_api_project_id);
+      break;
+    case Authentication::AUTHENTICATED_WITH_APPLE:
+    case Authentication::AUTHENTICATED_WITH_AMAZON: form->emplace_back("token", Authentication::access_token); break;
+    case Authentication::AUTHENTICATED_WITH_LOCAL_GOOGLE_PLAY:
+    case Authentication::AUTHENTICATED_WITH_LOCAL_APPLE:
+    case Authentication::AUTHENTICATED_WITH_LOCAL_AMAZON:
+      if (appKey.empty()) LogError("Public key is null");
+      if (pseudoId.empty()) LogError("Pseudo id is null");
+      if (appKey.empty() || pseudoId.empty()) break;
+      form->emplace_back("publicKey", appKey);
+      form->emplace_back("pseudoId", pseudoId);
+      break;
+    case Authentication::AUTHENTICATED_WITH_FAMILY_SHARING: form->emplace_back("pseudoId", pseudoId); break;
+    default: break;
+  }
+}
+
+REGISTER_COMPONENT(DatabaseConnector)

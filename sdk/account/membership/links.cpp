@@ -1,0 +1,92 @@
+#include "sdk/account/membership/links.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "engine/net/http.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/scene.h"
+#include "sdk/account/membership/age_gate.h"
+#include "sdk/account/membership/membership_scenes.h"
+#include "sdk/account/membership/subscription_firebase_analytics.h"
+#include "sdk/account/membership/subscription_manager.h"
+#include "sdk/config/app_config.h"
+#include "sdk/native/in_app_browser.h"
+#include "sdk/ui/privacy_policy.h"
+
+// ---- Pages ----
+
+void URLLink::Open(const std::string& address, bool inAppBrowser) {
+  if (!IsWebAddress(address)) return LogWarning(Text("not opened, as it is no web page: '", address, "'"));
+  if (inAppBrowser) PelInAppBrowser::Instance().OpenURL(address);
+  else Device::OpenInBrowser(address);
+}
+
+void URLLink::OpenBehindGate(const std::string& address, bool inAppBrowser) {
+  urlToOpenAfterParentGate = address;
+  if (inAppBrowser) openInAppBrowserAfterParentalGate = true;
+  MembershipScenes::Open(SubscriptionManager::PARENTAL_GATE_SCENE());
+}
+
+void URLLink::OpenAfterGate() {
+  static int handler = 0;
+  SceneLoader::onSceneUnloaded.Remove(handler);
+  handler = SceneLoader::onSceneUnloaded.Add([](const std::string& scene) {
+    if (scene != SubscriptionManager::PARENTAL_GATE_SCENE()) return;
+    SceneLoader::onSceneUnloaded.Remove(handler);
+    if (urlToOpenAfterParentGate.empty()) return;
+    Open(std::exchange(urlToOpenAfterParentGate, {}), std::exchange(openInAppBrowserAfterParentalGate, false));
+  });
+}
+
+void URLLink::OnClickURLLink() {
+  if (trackManageAccount) SubscriptionFirebaseAnalytics::ClickedManageSubscription();
+  if (parentalGateCheck && !SubscriptionManager::signedIn) return OpenBehindGate(url);
+  if (!google_url.empty()) url = google_url;
+  Open(url, !openInBrowser);
+}
+
+// ---- Words ----
+
+void TextURLLink::Created() {
+  UiPart::Created();
+  if (UiText* text = Find<UiText>()) text->onLink.Add(this, [this](const std::string& id) { TryInvokeOnPointerClickEvent(id); });
+}
+
+void TextURLLink::TryInvokeOnPointerClickEvent(const std::string& id) {
+  for (const TextURLLinkData& link : links)
+    if (link.id == id) return link.on_pointer_click_event.Run();
+}
+
+// ---- Buttons ----
+
+void HandlePrivacyPolicy::Check(std::function<void()> show) const {
+  if (parentalGateCheck && !SubscriptionManager::signedIn) ParentalGateAge::ParentalGate::OpenParentalGate(std::move(show));
+  else show();
+}
+
+void HandlePrivacyPolicy::ShowPrivacyPolicy() { Check(&PrivacyPolicyController::Show); }
+
+void HandlePrivacyPolicy::ShowPrivoPrivacyPolicy() {
+  Check([address = privo_privacy_policy_link.empty() ? url_android : privo_privacy_policy_link] {
+    if (Http::GetReachability() != Reachability::None) return URLLink::Open(address, true);
+    SceneObject* popup = Template("Prefabs/PrivacyPolicyPopup").Instantiate();
+    SceneObject* kit = FindObject("Pelmora");
+    if (popup && kit && kit->Parent()) popup->SetParent(kit->Parent());
+  });
+}
+
+void OpenParentalGate::FrameStep() {
+  if (!reference) return;
+  const Vec3 at = Position();
+  SetPosition({reference->Position().x, at.y, at.z});
+}
+
+void OpenParentalGate::OnClick() {
+  const std::string& page = AppConfig::settings.subscription_landing_page_link;
+  if (page.empty()) return;
+  SubscriptionFirebaseAnalytics::LearnMoreClick();
+  URLLink::openInAppBrowserAfterParentalGate = openInBrowser;
+  URLLink::OpenBehindGate(page + "&platform=" + Http::Escape(AppConfig::platform_name), openInBrowser);
+}
+
+REGISTER_COMPONENT(URLLink, TextURLLink, HandlePrivacyPolicy, OpenParentalGate)

@@ -1,0 +1,178 @@
+#include "sdk/account/authentication_config.h"
+#include "sdk/account/membership/age_gate.h"
+#include "tests/unit/sdk_membership/membership_fixture.h"
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+struct Account : MembershipTest {
+  void SignIn() {
+    Open("Signin_Screen");
+    FindObject("SignIn/Panel/Policy/Box")->Find<UiToggle>()->SetOn(true);
+    FindObject("SignIn/Panel/News/Box")->Find<UiToggle>()->SetOn(true);
+    Click("SignIn/Panel/Google");
+    Settle();
+  }
+};
+
+TEST_F(Account, SignsInOnTheWireAsAgreedAndTellsNoSecrets) {
+  Texts log;
+  int listener = AddLogListener([&](const LogEntry& entry) { log.push_back(entry.message); });
+  StartMembership();
+  SignIn();
+  RemoveLogListener(listener);
+  const std::string id = Authentication::device_id;
+  ASSERT_FALSE(id.empty());
+  EXPECT_EQ(Posts("/refreshGoogleToken"), Texts{"code=code-1234567&project_id=project&deviceId=00000"});
+  EXPECT_EQ(Posts("/signInWithGoogle"), Texts{Text("device_id_singular=", id, "&token=token-1234567&project_id=project&deviceId=00000&country=DE")});
+  EXPECT_EQ(Posts("/setContactByEmailConsent"), Texts{Text("deviceId=00000&auth_provider=1&country=DE&platform=android&device_id_singular=", id,
+                                                           "&token=token-1234567&project_id=project&consent=1")});
+  EXPECT_FALSE(IsOpen("Signin_Screen"));
+  EXPECT_TRUE(AuthenticationData::signed_in);
+  EXPECT_EQ(std::string(AuthenticationData::pseudo_id), "pseudo-1234567");
+  EXPECT_EQ(std::string(AuthenticationData::email), "Ada <b>L");
+  EXPECT_TRUE(AuthenticationData::email_consent);
+  for (const std::string& line : log)
+    for (const std::string& secret : {std::string("token-1234567"), std::string("pseudo-1234567"), id}) EXPECT_EQ(line.find(secret), line.npos) << line;
+
+  // The token is renewed in time, and a failed renewal doesn't end that.
+  EXPECT_EQ(Posts("/refreshGoogleToken").size(), 1u);
+  Settings::Set("logins.google.code", "");
+  Play(485);
+  Settings::Set("logins.google.code", "code-7654321");
+  Play(470);
+  EXPECT_EQ(Posts("/refreshGoogleToken").size(), 1u);
+  Play(20);
+  Settle();
+  EXPECT_EQ(Posts("/refreshGoogleToken").size(), 2u);
+}
+
+TEST_F(Account, ARefusedSignInStoresNothing) {
+  StartMembership();
+  Open("Signin_Screen");
+  FindObject("SignIn/Panel/Policy/Box")->Find<UiToggle>()->SetOn(true);
+  UiButton *button = FindObject("SignIn/Panel/Google")->Find<UiButton>(), *warning = FindObject("SignIn/Warning")->Find<UiButton>();
+  for (const char* reply : {R"({"status":"INVALID_TOKEN","pseudoId":"p"})", R"({"status":"NOT OK","pseudoId":"p"})", R"({"status":"OK"})", R"({"pseudoId":"p"})",
+                            "rubbish", "500"}) {
+    Reply("/signInWithGoogle", reply);
+    button->Click();
+    EXPECT_FALSE(button->interactable);
+    Settle();
+    EXPECT_FALSE(AuthenticationData::signed_in) << reply;
+    EXPECT_EQ(std::string(AuthenticationData::pseudo_id), "") << reply;
+    EXPECT_TRUE(button->interactable && warning->interactable) << reply;
+    Play(5);
+    EXPECT_FALSE(warning->interactable) << "it goes away";
+  }
+  EXPECT_TRUE(IsOpen("Signin_Screen"));
+}
+
+TEST_F(Account, OnlyAWholeAnswerSignsTheStoredPlayerOut) {
+  struct { const char* reply; bool staysSignedIn; } cases[] = {
+      {"500", true}, {"rubbish", true}, {"{}", true}, {R"({"status":"ERROR","canLogin":false})", true}, {R"({"status":"OK","canLogin":true,"emailConsent":true})", true},
+      {R"({"status":"OK","canLogin":false})", false}};
+  for (auto& [reply, staysSignedIn] : cases) {
+    Reply("/silentSignIn", "500");
+    StartMembership();
+    AuthenticationData::signed_in = true;
+    AuthenticationData::pseudo_id = std::string("pseudo-1234567");
+    AuthenticationData::email_consent = true;
+    Settle();
+    Quit();
+    PelTools::pelTools.reset();
+
+    Reply("/silentSignIn", reply);
+    StartMembership();
+    EXPECT_EQ(bool(AuthenticationData::signed_in), staysSignedIn) << reply;
+    EXPECT_EQ(SavedData::GetString("subscription_pseudo_id"), staysSignedIn ? "pseudo-1234567" : "") << reply;
+    EXPECT_EQ(SubscriptionManager::signedIn, staysSignedIn) << reply;
+    EXPECT_TRUE(AuthenticationData::email_consent) << reply;
+    Quit();
+    PelTools::pelTools.reset();
+  }
+}
+
+TEST_F(Account, TokensGoToSafeAddressesOnly) {
+  std::string address = "https://old";
+  for (const char* bad : {"", "http://example.com/x", "file:///etc/passwd", "ftp://127.0.0.1/", "javascript:alert(1)"}) {
+    AuthenticationConfig::Replace(address, bad);
+    EXPECT_EQ(address, "https://old") << bad;
+  }
+  for (const char* good : {"https://new/x", "http://127.0.0.1:80/x"}) {
+    AuthenticationConfig::Replace(address, good);
+    EXPECT_EQ(address, good);
+  }
+}
+
+// ---- The gate ----
+
+struct Gate : MembershipTest {
+  void Choose(int year, bool knowsTheSum = true) {
+    auto* years = FindObject("Gate/Panel/Years")->Find<ParentalGateAge::ScrollView>();
+    years->wheel->JumpTo(float(year - (2021 - 99)));
+    Click("Gate/Panel/Submit");
+    const std::string question = FindObject("Gate/Sum/Content/Panel/Question")->Find<UiText>()->text;      // "What is 3 + 5 = ?"
+    const std::string sum = Text(question[8] - '0' + question[12] - '0');
+    for (int i = 0; i < 12; ++i) {
+      const std::string answer = Text("Gate/Sum/Content/Panel/Answer", i);
+      if ((FindObject(answer + "/Text")->Find<UiText>()->text == sum) == knowsTheSum) return Answered(answer.c_str());
+    }
+    FAIL() << question;
+  }
+  void Answered(const char* button) {
+    Click(button);
+    FindObject("Gate")->Find<ParentalGateAge::ParentalGate>()->OnSubmit();      // another verdict changes nothing
+    Settle();
+    Play(1);
+    Settle();
+  }
+};
+
+TEST_F(Gate, LetsGrownUpsPassToOneThing) {
+  StartMembership();
+  struct { int year; bool knowsTheSum, passes; } cases[] = {{2003, true, false}, {2018, true, false}, {2021, true, false},
+                                                            {2002, true, true}, {1922, true, true}, {1980, false, false}};
+  for (auto& [year, knowsTheSum, passes] : cases) {
+    Open("Subscription_Screen");
+    Open("Parental_Gate_Screen");
+    Choose(year, knowsTheSum);
+    EXPECT_FALSE(IsOpen("Parental_Gate_Screen")) << year;
+    EXPECT_EQ(IsOpen("Signin_Screen"), passes) << year;
+    EXPECT_EQ(IsOpen("Subscription_Screen"), passes) << year;
+    for (const char* scene : {"Signin_Screen", "Subscription_Screen"})
+      if (IsOpen(scene)) SceneLoader::Unload(scene);
+    Settle();
+  }
+}
+
+TEST_F(Gate, ForgetsWhatItWasOpenedForWhenItClosesWithoutAPass) {
+  StartMembership();
+  int deletions = 0;
+  for (bool isFailed : {false, true}) {
+    ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; });
+    Settle();
+    if (isFailed) {
+      Choose(2020);
+    } else {
+      Play(0.5);                                 // its cross comes a little later
+      Click("Gate/Panel/Close");
+      Play(1);
+      Settle();
+    }
+    ASSERT_FALSE(IsOpen("Parental_Gate_Screen"));
+    Open("Parental_Gate_Screen");
+    Choose(1980);
+    EXPECT_EQ(deletions, 0);
+    EXPECT_TRUE(IsOpen("Signin_Screen"));
+    SceneLoader::Unload("Signin_Screen");
+    Settle();
+  }
+  ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; });
+  Settle();
+  Choose(1980);
+  EXPECT_EQ(deletions, 1);
+  EXPECT_FALSE(IsOpen("Signin_Screen"));
+}
+
+}  // namespace
