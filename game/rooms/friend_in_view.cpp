@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/rooms/room_base.h"
 #include "game/toys/gifts/giftbox.h"
 
@@ -35,12 +36,13 @@ void FriendInView::FrameStep() {
 
 void FriendInView::LookWhoIsHere() {
   untilLook = LOOK_EVERY;
-  const std::vector<AnimalBehaviour*> here = FindComponents<AnimalBehaviour>();
-  if (!isOpen) Open(here);
-  only = here.size() == 1 ? here.front() : nullptr;
+  if (!isOpen) Open();
+  const AnimalsManager* roster = RoomBase::instance->animalsManager.Get();
+  if (!roster || roster->SpawnedAnimalCount() != 1) only = nullptr;
+  else if (!only) only = FindComponent<AnimalBehaviour>();
 }
 
-void FriendInView::Open(const std::vector<AnimalBehaviour*>& here) {
+void FriendInView::Open() {
   isOpen = true;
   const RoomBase& room = *RoomBase::instance;
   const float now = camera->CameraToMove()->Position().x;
@@ -49,7 +51,7 @@ void FriendInView::Open(const std::vector<AnimalBehaviour*>& here) {
   auto look = [&](const Component* one) {
     if (!nearest || std::abs(one->Position().x - now) < std::abs(nearest->Position().x - now)) nearest = one->Object();
   };
-  for (const AnimalBehaviour* one : here) look(one);
+  for (const AnimalBehaviour* one : FindComponents<AnimalBehaviour>()) look(one);
   for (const AnimalBabyBehaviour* one : FindComponents<AnimalBabyBehaviour>()) look(one);
   for (const GiftboxBase* one : FindComponents<GiftboxBase>()) look(one);
   if (nearest && !room.ObjIsInCameraArea(nearest, -1)) camera->SetPosition(nearest->Position().x, true);

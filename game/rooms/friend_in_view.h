@@ -15,7 +15,7 @@ class FriendInView : public Component {
 
  private:
   void LookWhoIsHere();
-  void Open(const std::vector<AnimalBehaviour*>& here);
+  void Open();
 
   Ref<AnimalBehaviour> only;
   float untilLook = 0, untouched = 0;          // seconds
