@@ -66,6 +66,7 @@ void SoundController::FrameStep() {
 // ---- Playing ----
 
 const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sound) const {
+  if (sound.name == "None") return nullptr;
   if (auto group = table->groups.find(sound.folder); group != table->groups.end())
     if (auto found = group->second.find(sound.name); found != group->second.end()) return &found->second;
   LogError(Text("content/sounds/effects/", sound.folder, ".txt has no ", sound.name));

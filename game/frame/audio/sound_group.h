@@ -6,7 +6,7 @@
 ///     /// What the drums answer with.
 ///     SOUND_GROUP(DrumSounds, drum, Low, Middle, High)
 ///
-/// content/sounds/effects/drum.txt says what each sounds like, one line for each name.
+/// content/sounds/effects/drum.txt says what each sounds like, one line for each name. A value None is silence.
 #define SOUND_GROUP(Group, folder, ...)   \
   enum class Group { __VA_ARGS__ };       \
   BOOST_DESCRIBE_ENUM(Group, __VA_ARGS__) \

@@ -4,6 +4,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/stage.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/sound_group.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
 
@@ -68,6 +69,17 @@ TEST_F(SoundsTest, NoTwoSoundAlike) {
   EXPECT_GT(pitches.size(), 4u);
   EXPECT_TRUE(*pitches.begin() >= 0.95f && *pitches.rbegin() <= 1.05f);
   EXPECT_EQ(SoundController::PlayAudioClip(hum, {.pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
+}
+
+SOUND_GROUP(TestSounds, nowhere, None, Missing)
+
+TEST_F(SoundsTest, NoneIsSilenceAndAMissingSoundIsNamed) {
+  std::vector<std::string> logged;
+  int id = AddLogListener([&](const LogEntry& entry) { logged.push_back(entry.message); });
+  EXPECT_EQ(SoundController::Play(TestSounds::None), nullptr);
+  EXPECT_EQ(SoundController::Play(TestSounds::Missing), nullptr);
+  RemoveLogListener(id);
+  EXPECT_EQ(logged, std::vector<std::string>{"content/sounds/effects/nowhere.txt has no Missing"});
 }
 
 // Every group, wherever its header lies, has a text with one line for each of its names but None, and no line that nobody names.
