@@ -1,4 +1,5 @@
 #include "engine/ui/register.h"
+#include "game/coins/ad_popups.h"
 #include "game/coins/coins_popups.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/ui/fade.h"
@@ -105,6 +106,34 @@ TEST_F(PopupsTest, GiftOfCoinsIsPaidOnceHoweverItCloses) {
   EXPECT_FALSE(gift->TrySpendCoins(151));
   EXPECT_TRUE(gift->TrySpendCoins(150));
   EXPECT_EQ(PlayerDataManager::Instance().Coins, 0);
+}
+
+TEST_F(PopupsTest, SellsForCoinsWhatOthersSellForAds) {
+  auto* bar = SceneObject::Create("Coins")->Add<CoinsBar>();
+  bar->text = SceneObject::Create("Text")->Add<UiText>();
+  struct { int coins; bool isSold; } cases[] = {{49, false}, {50, true}, {51, true}};
+  for (auto& [coins, isSold] : cases) {
+    PlayerDataManager::Instance().Coins = coins;
+    bar->SetCoins(coins);
+    auto* offer = AddPopup<SimpleAdPopup>(Popups::AdSkipEggHatching);
+    offer->coinsBar = bar;
+    offer->txtCoins = SceneObject::Create("Price", offer->Object())->Add<UiText>();
+    offer->btnWatchAd = SceneObject::Create("Ad", offer->Object())->Add<UiButton>();
+    std::vector<bool> heard;
+    offer->Initialize([&](bool isPaid) { heard.push_back(isPaid); }, 50);
+    EXPECT_EQ(offer->txtCoins->text, "50");
+    EXPECT_TRUE(offer->TryShow());
+    EXPECT_FALSE(offer->btnWatchAd->Object()->IsActive());
+    offer->OnButtonClick();                      // there are no ads
+    EXPECT_EQ(heard, std::vector<bool>{false});
+    offer->OnCoinsClick();
+    EXPECT_EQ(heard, (std::vector<bool>{false, isSold})) << coins;
+    EXPECT_EQ(PlayerDataManager::Instance().Coins, isSold ? coins - 50 : coins);
+    Run(1);
+    EXPECT_EQ(offer->Object()->IsActive(), !isSold);
+  }
+  auto* watch = AddPopup<WatchAdPopup>(Popups::AdSkipEggHatching);
+  EXPECT_FALSE(watch->TryShow());
 }
 
 }  // namespace
