@@ -229,7 +229,6 @@ void ToyBase::Free() {
   if (hoverFeedback) hoverFeedback->CanHover = true;
 }
 
-/// The creature was taken out of the room meanwhile.
 void ToyBase::Forget() {
   animal = movedAnimal = nullptr;
   animationTrack = {};

@@ -104,9 +104,9 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   void Equiping();                             // one step of the jump in
   /// One step of the present jump, with its sounds. True when it has arrived.
   bool AnimateTo(const Vec3& end, float rotation, bool squatsToLand);
+  void Forget();                               // the creature was taken out of the room meanwhile
+  void SetTouchable(bool value);
 
  private:
   void Free();
-  void Forget();
-  void SetTouchable(bool value);
 };

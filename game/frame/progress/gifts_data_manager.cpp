@@ -80,9 +80,13 @@ void GiftsDataManager::TryAddMaskBonusCoins(int coins) {
   AddOrIncreaseCoinsGift(coins, false).SaveGifts();
 }
 
+/// A copy of a gift stands for it; the other room may have an equal one.
 void GiftsDataManager::RemoveGiftAndSave(const GiftData& gift) {
-  auto found = std::find_if(listGifts.begin(), listGifts.end(), [&](const GiftPtr& pending) { return pending->Equals(gift); });
-  if (found == listGifts.end()) return;
+  const auto likeness = [&gift](const GiftPtr& pending) {
+    return pending.get() == &gift ? 3 : !pending->Equals(gift) ? 0 : pending->scene == gift.scene ? 2 : 1;
+  };
+  auto found = std::ranges::max_element(listGifts, {}, likeness);
+  if (found == listGifts.end() || likeness(*found) == 0) return;
   listGifts.erase(found);
   SaveGifts();
 }
