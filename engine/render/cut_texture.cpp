@@ -19,27 +19,33 @@ Image CutTexture::Pixels() const {
   return whole;
 }
 
+/// The triangles keep their order, as those of one mesh may cover each other.
 void CutTexture::Cut(std::span<const Vertex> points, std::span<const uint16_t> triangles, const Draw& draw) const {
   static std::vector<Vertex> corners, cut, meshPoints;
   static std::vector<uint16_t> meshTriangles;
+  const CardTexture* current = nullptr;
+  auto finish = [&] {
+    if (!meshTriangles.empty()) draw(current, meshPoints, meshTriangles);
+    meshPoints.clear();
+    meshTriangles.clear();
+  };
+  meshPoints.clear();
+  meshTriangles.clear();
+
   const Vec2 sides{float(width), float(height)};
-  Vec2 least{1, 1}, most;
-  for (const Vertex& point : points) {
-    least = {std::min(least.x, point.uv.x), std::min(least.y, point.uv.y)};
-    most = {std::max(most.x, point.uv.x), std::max(most.y, point.uv.y)};
-  }
   const int columns = AtlasPage::PiecesFor(width), rows = AtlasPage::PiecesFor(height);
   auto pieceAt = [](float pixel, int count) { return std::clamp(int(pixel) / AtlasPage::INNER, 0, count - 1); };
-  for (int row = pieceAt(least.y * sides.y, rows); row <= pieceAt(most.y * sides.y, rows); ++row)
-    for (int column = pieceAt(least.x * sides.x, columns); column <= pieceAt(most.x * sides.x, columns); ++column) {
-      const CardTexture& piece = *pieces[size_t(row) * columns + column];
-      const Vec2 corner{float(column * AtlasPage::INNER), float(row * AtlasPage::INNER)};
-      const Vec2 from{corner.x / sides.x, corner.y / sides.y};
-      const Vec2 to{(corner.x + AtlasPage::INNER) / sides.x, (corner.y + AtlasPage::INNER) / sides.y};
-      meshPoints.clear();
-      meshTriangles.clear();
-      for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-        corners.assign({points[triangles[i]], points[triangles[i + 1]], points[triangles[i + 2]]});
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    const Vertex* const triangle[] = {&points[triangles[i]], &points[triangles[i + 1]], &points[triangles[i + 2]]};
+    const auto [left, right] = std::minmax({triangle[0]->uv.x, triangle[1]->uv.x, triangle[2]->uv.x});
+    const auto [top, bottom] = std::minmax({triangle[0]->uv.y, triangle[1]->uv.y, triangle[2]->uv.y});
+    const int lastRow = pieceAt(bottom * sides.y, rows), lastColumn = pieceAt(right * sides.x, columns);
+    for (int row = pieceAt(top * sides.y, rows); row <= lastRow; ++row)
+      for (int column = pieceAt(left * sides.x, columns); column <= lastColumn; ++column) {
+        const Vec2 corner{float(column * AtlasPage::INNER), float(row * AtlasPage::INNER)};
+        const Vec2 from{corner.x / sides.x, corner.y / sides.y};
+        const Vec2 to{(corner.x + AtlasPage::INNER) / sides.x, (corner.y + AtlasPage::INNER) / sides.y};
+        corners.assign({*triangle[0], *triangle[1], *triangle[2]});
         for (int side = 0; side < 4 && !corners.empty(); ++side) {
           if ((side == 0 && !column) || (side == 1 && column + 1 == columns) || (side == 2 && !row) || (side == 3 && row + 1 == rows)) continue;
           auto inside = [&](const Vertex& v) {
@@ -58,15 +64,18 @@ void CutTexture::Cut(std::span<const Vertex> points, std::span<const uint16_t> t
           corners.swap(cut);
         }
         if (corners.size() < 3) continue;
+        const CardTexture* piece = pieces[size_t(row) * columns + column].get();
+        if (piece != current) finish();
+        current = piece;
         const uint16_t base = uint16_t(meshPoints.size());
         for (Vertex& v : corners) {
-          v.uv = {(v.uv.x * sides.x - corner.x + AtlasPage::BORDER) / float(piece.Width()),
-                  (v.uv.y * sides.y - corner.y + AtlasPage::BORDER) / float(piece.Height())};
+          v.uv = {(v.uv.x * sides.x - corner.x + AtlasPage::BORDER) / float(piece->Width()),
+                  (v.uv.y * sides.y - corner.y + AtlasPage::BORDER) / float(piece->Height())};
           meshPoints.push_back(v);
         }
         for (size_t c = 2; c < corners.size(); ++c)
-          for (size_t corner : {size_t(0), c - 1, c}) meshTriangles.push_back(uint16_t(base + corner));
+          for (size_t index : {size_t(0), c - 1, c}) meshTriangles.push_back(uint16_t(base + index));
       }
-      if (!meshTriangles.empty()) draw(&piece, meshPoints, meshTriangles);
-    }
+  }
+  finish();
 }

@@ -11,7 +11,7 @@ class CutTexture final : public CardTexture {
   Image Pixels() const override;
 
   using Draw = std::function<void(const Texture*, std::span<const Vertex>, std::span<const uint16_t>)>;
-  /// The same mesh, cut along the pieces' edges: a mesh for each piece that it shows.
+  /// The same triangles in the same order, cut along the pieces' edges, as meshes of one piece each.
   void Cut(std::span<const Vertex> points, std::span<const uint16_t> triangles, const Draw& draw) const;
 
  protected:

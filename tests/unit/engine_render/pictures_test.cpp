@@ -1,7 +1,9 @@
 #include <filesystem>
 #include <fstream>
 #include "engine/render/atlas_file.h"
+#include "engine/render/cut_texture.h"
 #include "engine/render/layer_plan.h"
+#include "engine/render/render_target.h"
 #include "engine/render/textures.h"
 #include "tests/unit/engine_render/scene_fixture.h"
 #include "tests/unit/quiet_log.h"
@@ -113,6 +115,30 @@ TEST_F(PicturesTest, PagesComeAndGoWithTheirPictures) {
   Assets::ReleaseUnused();
   EXPECT_TRUE(page.expired()) << "nobody holds the box";
   EXPECT_TRUE(Textures::Exists("toys/ball"));
+}
+
+/// Red above green, in pieces of 512 pixels. The second square of the mesh lies on the first, though its piece comes before.
+TEST_F(DrawingTest, CutMeshesKeepTheirOrder) {
+  std::vector<std::shared_ptr<CardTexture>> pieces;
+  for (uint32_t color : {RED, GREEN})
+    pieces.push_back(std::static_pointer_cast<CardTexture>(Texture::FromImage(Image(512, 512, color))));
+  const CutTexture cut(504, 1008, pieces);
+  RenderTarget target(20, 20);
+  ASSERT_TRUE(target.Draw([&](Painter& painter) {
+    std::vector<Vertex> points;
+    std::vector<uint16_t> triangles;
+    auto square = [&](float from, float to, float top, float bottom) {
+      for (uint16_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(uint16_t(points.size() + corner));
+      points.insert(points.end(), {{{from, from}, {0, bottom}}, {{to, from}, {1, bottom}}, {{to, to}, {1, top}}, {{from, to}, {0, top}}});
+    };
+    square(0, 20, 0, 1);
+    square(5, 15, 0.1f, 0.4f);
+    painter.Mesh(&cut, points, triangles);
+  }));
+  const Image drawn = target.Read();
+  EXPECT_EQ(drawn.At(2, 4), RED);
+  EXPECT_EQ(drawn.At(2, 17), GREEN);
+  EXPECT_EQ(drawn.At(10, 13), RED) << "the later square covers the earlier one";
 }
 
 /// A row of large pictures, of which the camera sees two at most.
