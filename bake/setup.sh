@@ -54,6 +54,7 @@ build() {
     command -v "${CXX:-c++}" >/dev/null || fail "There is no C++ compiler: install g++ 12 or clang 14."
     cmake -S . -B $folder -G Ninja ${OPTIONS:-} &>$log || { tail -20 $log >&2; explain_failure $folder "Could not set up the build (see $log)."; }
   fi
+  drop_stale_headers $folder
   [[ -t 1 ]] || quiet=--quiet
   ninja -C $folder $quiet "$@" && return
   if forget_old_headers $folder; then
@@ -70,6 +71,16 @@ forget_old_headers() {
   precompiled=$(find "$1" -name 'cmake_pch.hxx.[pg]ch' -print -quit)
   [[ $precompiled && $(find /usr/include /usr/lib/gcc /usr/lib/llvm* -type f -newercm "$precompiled" -print -quit 2>/dev/null) ]] || return 1
   find "$1" -name 'cmake_pch.hxx.[pg]ch' -delete
+}
+
+# Packages bring headers with their old dates, so ninja takes precompiled ones for newer. When they came tells better.
+drop_stale_headers() {
+  local precompiled headers
+  for precompiled in "$1"/{,*/}CMakeFiles/*/cmake_pch.hxx.[gp]ch; do
+    [[ -f $precompiled ]] || continue
+    mapfile -t headers < <(ninja -C "$1" -t deps "${precompiled#"$1"/}" | sed -n 's/^    \//\//p')
+    if [[ $(find "${headers[@]}" -maxdepth 0 -newercm "$precompiled" -print -quit 2>&1) ]]; then rm "$precompiled"; fi
+  done
 }
 
 explain_failure() {
