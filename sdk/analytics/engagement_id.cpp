@@ -1,5 +1,5 @@
 #include "sdk/analytics/engagement_id.h"
-#include "engine/base/random.h"
+#include "engine/data/crypto.h"
 #include "engine/scene/scene.h"
 #include "sdk/account/membership/subscription_manager.h"
 
@@ -13,8 +13,9 @@ void EngagementID::Init() {
 }
 
 void EngagementID::GenerateID() {
+  // Not from the game's own chance: a visit of the same seed would go another way with every id that is drawn.
   current.clear();
-  for (int i = 0; i < LENGTH_OF_ID; ++i) current += CHARACTERS[Random::Range(0, 36)];
+  for (char byte : Crypto::RandomBytes(LENGTH_OF_ID)) current += CHARACTERS[uint8_t(byte) % 36];
 }
 
 bool EngagementID::ShouldRegenerateID(const std::string& sceneName) {
