@@ -56,24 +56,11 @@ build() {
   fi
   drop_stale_headers $folder
   [[ -t 1 ]] || quiet=--quiet
-  ninja -C $folder $quiet "$@" && return
-  if forget_old_headers $folder; then
-    echo "The system's headers have changed since they were precompiled: building again." >&2
-    ninja -C $folder $quiet "$@" && return
-  fi
-  explain_failure $folder "The build failed, see above."
+  ninja -C $folder $quiet "$@" || explain_failure $folder "The build failed, see above."
 }
 
-# A package brings headers with the dates of their making: ninja takes them for old, and the compiler refuses what it had
-# precompiled from others. What counts is when they came here. False where none came since.
-forget_old_headers() {
-  local precompiled
-  precompiled=$(find "$1" -name 'cmake_pch.hxx.[pg]ch' -print -quit)
-  [[ $precompiled && $(find /usr/include /usr/lib/gcc /usr/lib/llvm* -type f -newercm "$precompiled" -print -quit 2>/dev/null) ]] || return 1
-  find "$1" -name 'cmake_pch.hxx.[pg]ch' -delete
-}
-
-# Packages bring headers with their old dates, so ninja takes precompiled ones for newer. When they came tells better.
+# Packages bring headers with the dates of their making: ninja takes what was precompiled from others for newer, and the
+# compiler refuses it, or uses it without a word. What counts is when they came here.
 drop_stale_headers() {
   local precompiled headers
   for precompiled in "$1"/{,*/}CMakeFiles/*/cmake_pch.hxx.[gp]ch; do
