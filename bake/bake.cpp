@@ -1,5 +1,8 @@
 #include "bake/bake.h"
+#include <cstring>
+#include <fstream>
 #include <map>
+#include <optional>
 #include "bake/art_text.h"
 #include "bake/atlas.h"
 #include "bake/creatures/expand.h"
@@ -89,6 +92,19 @@ void Render(Drawing& drawing) {
 
 std::string AtlasFile(const std::string& name) { return "atlas/" + name + ".atlas"; }
 
+/// Only the end of the file: the pixels before it are a thousand times as much.
+std::optional<AtlasTable> ReadTable(const fs::path& file) {
+  std::ifstream in(file, std::ios::binary);
+  uint32_t length = 0;
+  std::string table(8, '\0');              // behind the table: its length, and a mark
+  if (!in.seekg(-8, std::ios::end) || !in.read(table.data(), 8)) return std::nullopt;
+  std::memcpy(&length, table.data(), 4);
+  if (length > uint64_t(in.tellg()) - 8) return std::nullopt;
+  table.resize(length + 8);
+  if (!in.seekg(-int64_t(table.size()), std::ios::end) || !in.read(table.data(), int64_t(table.size()))) return std::nullopt;
+  return AtlasTable::Decode(table);
+}
+
 bool WriteAtlas(const StaleAtlas& atlas, const BakeFolders& folders) {
   std::vector<BakedPicture> pictures;
   for (Drawing* drawing : atlas.drawings)
@@ -159,7 +175,7 @@ void BakeArt(const BakeFolders& folders, BakeRecord& record, BakeResult& result)
   }
   AtlasTable index;
   for (const auto& [name, members] : atlases)
-    if (auto table = AtlasTable::Decode(ReadFile(folders.output / AtlasFile(name)))) index.Add(*table);
+    if (auto table = ReadTable(folders.output / AtlasFile(name))) index.Add(*table);
   std::sort(index.pictures.begin(), index.pictures.end(), [](const AtlasPicture& a, const AtlasPicture& b) { return a.path < b.path; });
   if (!Files::Write((folders.output / "atlas/index").string(), index.Encode())) throw std::runtime_error("could not write atlas/index");
   result.atlases = int(stale.size());
