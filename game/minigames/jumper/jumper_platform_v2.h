@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+#include <vector>
+#include "engine/scene/scene_object.h"
+
+/// A platform of the jumper, and what stands on it. One that collapses breaks up piece by piece under the creature; one that
+/// is fake gives way at once.
+class JumperPlatformV2 : public Component {
+ public:
+  bool HasAnimal() const { return hasAnimal; }
+  void SetHasAnimal(bool value);               // it gives a little each time
+  bool IsSafe() const { return !isFake && !isBroken && !isCollapsing; }
+  void FrameStep() override;
+
+  bool isBroken = false, isFake = false, isCollapsing = false;
+  float collapseTime = 1.6f;                   // seconds for which it holds the creature
+  std::vector<Ref<SceneObject>> brokenParts;   // in the order in which they fall
+
+  Ref<SceneObject> gift, coin;
+  bool IsCorrectPath = false;
+  int column = 0;
+  std::function<bool(JumperPlatformV2&)> OnCollapse;     // true: the creature fell with it
+
+  BOOST_DESCRIBE_CLASS(JumperPlatformV2, (Component), (isBroken, isFake, isCollapsing, collapseTime, brokenParts), (), ())
+
+ private:
+  void Break(size_t part);
+
+  bool hasAnimal = false;
+  float collapseTimer = 0;                     // seconds that the creature has stood here
+  size_t broken = 0;                           // pieces that have fallen
+};

@@ -1,0 +1,66 @@
+#pragma once
+#include <map>
+#include "engine/ui/ui_button.h"
+#include "engine/ui/ui_skeleton.h"
+#include "game/coins/ad_popups.h"
+#include "game/frame/ui/popup_animation.h"
+
+struct RewardData;
+
+/// What lies on the screen over the jumper: its buttons, score, progress and popups. It knows no rules, it raises events.
+class JumperUIController : public Component {
+ public:
+  void Init();
+
+  // ---- For its buttons ----
+  void Restart();
+  void Back();
+  void LeftButtonPress() { OnLeftButtonPress.Raise(); }
+  void RightButtonPress() { OnRightButtonPress.Raise(); }
+  Event<> OnRestart, OnBack, OnRightButtonPress, OnLeftButtonPress;
+  Event<> OnWatchAdPopupClose;                 // the offer to go on was turned down
+
+  // ---- Score and progress ----
+  void SetScoreText(int score) { textScore->SetText(std::to_string(score)); }
+  /// The gift's place on the bar, whose upper end is `lastLevelTop`.
+  void SetUpProgressUI(int levelTop, int lastLevelTop, float offset);
+  void UpdateAnimalPosUI(int score, int lastLevelTop);
+  void DisableProgressUI();
+  void SetGiftboxVisibility(bool shown) { rectGiftBox->Object()->SetActive(shown); }
+
+  // ---- Buttons ----
+  void SetRetryButtonState(bool shown) { retryBtn->SetActive(shown); }
+  void SetBackButtonState(bool shown) { backButton->SetActive(shown); }
+  void SetJumpButtonStatus(bool shown);
+  /// A finger shows where the first platform is.
+  void ShowStartText(int side);
+  void TryRemoveStartText() { textStartGame->SetActive(false); }
+
+  // ---- Popups ----
+  void OnGameLost(const RewardData& result);
+  void OnGameWin(const RewardData& result);
+  bool TryShowWatchAdPopup();
+  void HideWatchAddPopUp();
+  /// The creatures beside the popups.
+  void EnablePopupCamera(bool enabled, PopupAnimState state);
+
+  Ref<SceneObject> retryBtn, btnLeft, btnRight, textStartGame, backButton, uiProgress;
+  Ref<PopupController> winPopUp, losePopUp;
+  Ref<SimpleAdPopup> watchAdPopUp;
+  Ref<UiText> textScore;
+  Ref<UiRect> rectProgress, rectAnimal, rectGiftBox;
+  Ref<SceneObject> popupCreatures;
+  std::vector<PopupAnimation> popupAnimations;
+  std::vector<Ref<UiSkeleton>> otherAnimalGraphics;
+
+  BOOST_DESCRIBE_CLASS(JumperUIController, (Component),
+                       (Restart, Back, LeftButtonPress, RightButtonPress, retryBtn, btnLeft, btnRight, textStartGame, backButton, uiProgress, winPopUp,
+                        losePopUp, watchAdPopUp, textScore, rectProgress, rectAnimal, rectGiftBox, popupCreatures, popupAnimations,
+                        otherAnimalGraphics), (), ())
+
+ private:
+  void AdPopupClose();
+  float BarLength() const { return rectProgress->Size().y - rectGiftBox->Size().y; }
+
+  bool isPaid = false;                         // the offer closes because it was taken
+};
