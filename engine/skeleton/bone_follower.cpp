@@ -10,7 +10,9 @@ void BoneFollower::LateStep() {
   if (index < 0) return;
   const Skeleton::BonePose& pose = skeleton->Pose().Bone(index);
   const Mat34 place = skeleton->Place();
+  const float depth = Object()->LocalPosition().z;
   Object()->SetPosition(place.Point(pose.ToSkeleton(offset)));
+  Object()->SetLocalPosition({Object()->LocalPosition().XY(), depth});
   if (followRotation) {
     // In a mirrored skeleton the bone's own right points left.
     Vec3 right = place.Direction(pose.x);

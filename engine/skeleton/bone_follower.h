@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/skeleton/skeleton_renderer.h"
 
-/// Keeps its object on a bone: a hat on the head, a spoon in the hand.
+/// Keeps its object on a bone: a hat on the head, a spoon in the hand. Its depth within its parent stays as authored.
 class BoneFollower : public Component {
  public:
   void LateStep() override;

@@ -15,8 +15,6 @@ constexpr float HOLD_HEIGHT = 0.5f;                  // the finger holds it so f
 constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside, and doesn't bowl them over
 constexpr float FOLLOW_SPEED = 20;                   // units a second for each unit that the finger is away
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
-constexpr float EDGE = 128;                          // pixels in which the camera moves along
-constexpr float EDGE_SPEED = 16;                     // units a second at the very edge
 
 // In the hand it leans after the movement and swings out, like a soft toy.
 constexpr float LEAN = 2.5f, MOST_LEAN = 22;         // degrees for each unit a second, and at most
@@ -66,11 +64,7 @@ void AnimalBehaviour::FollowFinger() {
 
 void AnimalBehaviour::MoveCameraAtEdges() {
   CameraMovement* camera = InputManager::instance ? InputManager::instance->CamMovement() : nullptr;
-  if (!camera || !touch) return;
-  const float x = touch->screenPos.x;
-  const float beyondRight = x - (float(Screen::Width()) - EDGE), beyondLeft = EDGE - x;
-  if (beyondRight > 0) camera->MovePosition(beyondRight / EDGE * EDGE_SPEED * Clock::DeltaTime());
-  else if (beyondLeft > 0) camera->MovePosition(-beyondLeft / EDGE * EDGE_SPEED * Clock::DeltaTime());
+  if (camera && touch) camera->FollowAtEdges(touch->screenPos.x);
 }
 
 void AnimalBehaviour::Swing() {

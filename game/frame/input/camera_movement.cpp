@@ -1,8 +1,14 @@
 #include "game/frame/input/camera_movement.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/frame/input/aspect_ratio.h"
 #include "game/frame/scenes/room.h"
+
+namespace {
+constexpr float EDGE = 128;                    // pixels
+constexpr float EDGE_SPEED = 16;               // units a second at the very edge
+}  // namespace
 
 void CameraMovement::Created() {
   instance = this;
@@ -43,6 +49,12 @@ float CameraMovement::MovePosition(float dx) {
   if (isMovingTransition || !cameraToMove) return 0;
   SetPosition(cameraToMove->Position().x + dx, true);
   return dx;
+}
+
+void CameraMovement::FollowAtEdges(float fingerPixelX) {
+  const float beyondRight = fingerPixelX - (float(Screen::Width()) - EDGE), beyondLeft = EDGE - fingerPixelX;
+  if (beyondRight > 0) MovePosition(beyondRight / EDGE * EDGE_SPEED * Clock::DeltaTime());
+  else if (beyondLeft > 0) MovePosition(-beyondLeft / EDGE * EDGE_SPEED * Clock::DeltaTime());
 }
 
 // ---- By itself ----

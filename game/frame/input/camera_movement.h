@@ -14,6 +14,8 @@ class CameraMovement : public Component {
   /// Returns dx, or 0 while the camera moves by itself.
   float MovePosition(float dx);
   bool IsDragging() const { return dragging; }
+  /// Moves along when a finger that carries something comes near the screen's left or right edge. Every frame.
+  void FollowAtEdges(float fingerPixelX);
 
   // ---- By itself ----
   void SetPosition(float x, bool clamp);
