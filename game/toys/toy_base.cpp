@@ -5,10 +5,12 @@
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/input/input_manager.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
 #include "game/frame/util/extensions.h"
@@ -45,6 +47,28 @@ void ToyBase::OnTouch(const PelTouchPtr& touch) {
   } else if (hoverFeedback) {
     hoverFeedback->HoverUnder(touch);
   }
+}
+
+void ToyBase::OnTouchEnd() {
+  AnimalToy::OnTouchEnd();
+  if (state == ToyState::Empty && hoverFeedback) Nudge();
+}
+
+void ToyBase::Nudge() {
+  SoundController::PlayInteractionSound(InteractionSounds::BoxRattle, {.spatial = true, .x = Position().x});
+  if (skeleton) {
+    Play("hit", false);
+    skeleton->Animations().Queue(0, "idle", true);
+    return;
+  }
+  Wiggle(hoverFeedback->Object());
+}
+
+TrackEntry ToyBase::Play(const char* animation, bool loop, float speed) {
+  if (!skeleton) return {};
+  TrackEntry entry = skeleton->Animations().Set(0, animation, loop);
+  entry.SetTimeScale(speed);
+  return entry;
 }
 
 void ToyBase::Disabled() {

@@ -3,6 +3,7 @@
 #include "engine/physics/contact.h"
 #include "engine/scene/animator.h"
 #include "engine/scene/template.h"
+#include "engine/skeleton/skeleton_renderer.h"
 #include "game/creatures/adult/animal_toy.h"
 #include "game/creatures/adult/creature_jump.h"
 #include "game/frame/input/collideable.h"
@@ -27,6 +28,8 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   void Init() override;
   bool CameraMovementAllowed() const override { return true; }
   void OnTouch(const PelTouchPtr& touch) override;
+  void OnTouchEnd() override;
+  virtual void Nudge();                        // tapped while nobody is in it: its skeleton plays `hit`, else it shakes
   bool AnimalCanBeRemovedManually() const override { return animalCanBeRemovedManually; }
   bool AnimalCanBeTeleportedOut() const override { return animalCanBeTeleportedOut; }
   virtual bool CanInteractWithParts() const { return true; }
@@ -47,7 +50,7 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   void FrameStep() override;
   virtual void OnZoneEnter(Collider* other);   // a creature that walks into the toy enters it
   void SwipedOut() override;
-  void TryForceRemove() override {}
+  void TryForceRemove() override { EndRemove(); }
   virtual void OnZoneStay(Collider* /*other*/) {}
   virtual void OnBumpEnter(const Contact& contact) { OnZoneEnter(contact.other); }
   virtual void OnBumpStay(const Contact& contact) { OnZoneStay(contact.other); }
@@ -78,7 +81,7 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   bool transferAnimalTouch = true;             // a touch of the creature inside reaches the toy too
   bool dropOtherDraggingAnimalsOnEquip = false;
   Template toyInteractFXTemplate;              // when it is touched with a creature inside
-  Ref<SceneObject> spineObject;
+  Ref<SkeletonRenderer> skeleton;              // its own, if it has one: `idle` while it is empty, `hit` when it is tapped
   Ref<Animator> animator;
   Ref<Collider> toyCollider;
 
@@ -98,9 +101,11 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   BOOST_DESCRIBE_CLASS(ToyBase, (AnimalToy),
                        (toySnapPosition, jumpHeight, timeInToy, smoothTime, freezeRotation, playEquipLand, shouldHideHatWhileInUse,
                         shouldDisableCollideableWhileInUse, animalCanBeRemovedManually, animalCanBeTeleportedOut, transferAnimalTouch,
-                        dropOtherDraggingAnimalsOnEquip, toyInteractFXTemplate, spineObject, animator, toyCollider), (), ())
+                        dropOtherDraggingAnimalsOnEquip, toyInteractFXTemplate, skeleton, animator, toyCollider), (), ())
 
  protected:
+  /// On its own skeleton, when it has one.
+  TrackEntry Play(const char* animation, bool loop = true, float speed = 1);
   void Equiping();                             // one step of the jump in
   /// One step of the present jump, with its sounds. True when it has arrived.
   bool AnimateTo(const Vec3& end, float rotation, bool squatsToLand);

@@ -1,10 +1,38 @@
 #pragma once
-#include "game/toys/toy_base.h"
+#include "game/creatures/adult/animal_toy.h"
+#include "engine/physics/contact.h"
 
-/// A ball that creatures run after, for a while after it was touched.
-class ToyBall : public ToyBase {
+/// To be thrown about. Creatures run after it for a while after it was touched, and push it on.
+class ToyBall : public AnimalToy, public ContactHandler {
  public:
-  void PlacedIn(Room& room) override;
+  // Nobody gets in.
+  bool EquipToy(AnimalBehaviour*, bool) override { return false; }
+  bool AnimalCanBeRemovedManually() const override { return true; }
+  bool AnimalCanBeTeleportedOut() const override { return true; }
+  bool CanTransferAnimalTouchToToy() const override { return false; }
+  void SwipedOut() override {}
+  void TryForceRemove() override {}
 
-  BOOST_DESCRIBE_CLASS(ToyBall, (ToyBase), (), (), ())
+  bool CameraMovementAllowed() const override { return false; }
+  void OnTouch(const PelTouchPtr& touch) override;
+  void PlacedIn(Room& room) override;
+  void FrameStep() override;
+  void PhysicsStep() override;
+  void ContactBegan(const Contact& contact) override;
+  void ContactStays(const Contact& contact) override;
+
+  Ref<Body> rb;
+  Ref<SphereCollider> sphereCollider;
+  SurfaceMaterial pMat;                        // while it is free: bouncy
+  float impulse = 2;                           // with which a creature that chases it pushes it
+  float maxThrowVelocity = 12;                 // units a second
+
+  BOOST_DESCRIBE_CLASS(ToyBall, (AnimalToy), (rb, sphereCollider, pMat, impulse, maxThrowVelocity), (), ())
+
+ private:
+  void Release();
+  void StayAtDepth();                          // the floor slopes, and it would roll to the front
+
+  bool dragging = false;
+  float lastZ = 0;
 };

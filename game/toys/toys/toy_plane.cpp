@@ -1,0 +1,58 @@
+#include "game/toys/toys/toy_plane.h"
+#include "engine/scene/authored.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+
+void ToyPlane::Init() {
+  ToyBase::Init();
+  StopToyAnimation();
+}
+
+void ToyPlane::OnTouch(const PelTouchPtr& touch) {
+  ToyBase::OnTouch(touch);
+  if (state != ToyState::Equipped || equipType != EquipType::Auto) return;
+  BeginToyAnimation();
+  equipType = EquipType::Force;
+  equipedTimer = 0;
+  timeInToy = timeInToyDragged;
+}
+
+void ToyPlane::BeginEquip(AnimalBehaviour* creature) {
+  ToyBase::BeginEquip(creature);
+  timeInToy = jump ? timeInToySelf : timeInToyDragged;
+}
+
+void ToyPlane::EndEquip() {
+  ToyBase::EndEquip();
+  animal->PlayAnimation(animal->Animations().idleSit.right, true);
+  if (equipType == EquipType::Force) BeginToyAnimation();
+}
+
+void ToyPlane::BeginToyAnimation() {
+  Play("ride");
+  animal->PlayAnimation(animal->Animations().airplane, true);
+  animal->ResetTrack(animal->animList->TrackEmotion);          // flying has a face of its own
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::Plane, {.volume = 0.75f, .spatial = true, .x = Position().x});
+  for (const auto& particles : notes) {
+    particles->Clear();
+    particles->Play();
+  }
+}
+
+void ToyPlane::StopToyAnimation() {
+  Play("idle");
+  for (const auto& particles : notes) particles->Stop();
+}
+
+void ToyPlane::EquipedUpdate() {
+  ToyBase::EquipedUpdate();
+  if (animal && state == ToyState::Equipped) KeepOnSeat(*animal, *toySnapPosition);
+}
+
+void ToyPlane::EndRemove() {
+  ToyBase::EndRemove();
+  StopToyAnimation();
+}
+
+REGISTER_COMPONENT(ToyPlane)

@@ -1,0 +1,126 @@
+#include "game/toys/toys/toy_seesaw.h"
+#include "engine/base/random.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/util/extensions.h"
+#include "game/toys/rider_pivot.h"
+
+namespace {
+constexpr float LONGER_STAY = 1;               // seconds: after a tap the stay begins anew, at most so far on
+}
+
+// ---- An end ----
+
+void ToySeesawBase::OnTouch(const PelTouchPtr& touch) { seesaw->OnTouch(touch); }
+
+void ToySeesawBase::EndEquip() {
+  ToyBase::EndEquip();
+  RiderPivot::Raise(*animal);
+  Swing();
+  animal->ResetTrack(animal->animList->TrackEmotion);          // swinging has a face of its own
+}
+
+void ToySeesawBase::Swing() {
+  const AnimalDirectionalAnimationData& swing = animal->Animations().swing;
+  animal->PlayAnimation(side >= 1 ? swing.left : swing.right, true);
+}
+
+void ToySeesawBase::EquipedUpdate() {
+  if (seesaw->Side() != side) ToyBase::EquipedUpdate();
+}
+
+void ToySeesawBase::BeginRemove() {
+  if (movedAnimal) RiderPivot::Lower(*movedAnimal);
+  ToyBase::BeginRemove();
+}
+
+void ToySeesawBase::EndRemove() {
+  if (movedAnimal) RiderPivot::Lower(*movedAnimal);
+  ToyBase::EndRemove();
+}
+
+// ---- The board ----
+
+void ToySeesaw::Init() {
+  UnlockableItem::Init();
+  for (const auto& seat : seats) seat->Init();
+  rot = -rotationLimit;
+  pivotTransform->SetLocalAngle(rot);
+}
+
+void ToySeesaw::OnTouch(const PelTouchPtr& touch) {
+  UnlockableItem::OnTouch(touch);
+  for (const auto& seat : seats)
+    if (seat->state == ToyState::Equipped) seat->equipedTimer = Random::Range(0.0f, LONGER_STAY);
+  if (ToySeesawBase* seat = GetClosestFreeSeat(*touch)) {
+    if (seat->hoverFeedback) seat->hoverFeedback->HoverUnder(touch);
+  } else if (!trickRotations.empty()) {
+    queuedTrickRotation = Random::Pick(trickRotations);
+  }
+}
+
+ToySeesawBase* ToySeesaw::GetClosestFreeSeat(const PelTouch& touch) const {
+  const auto distance = [&](const ToySeesawBase* seat) { return Distance(seat->toySnapPosition->Position().XY(), touch.startPos.XY()); };
+  ToySeesawBase* closest = seats.front().Get();
+  for (const auto& seat : seats)
+    if (seat->state != ToyState::Equipped && distance(seat.Get()) < distance(closest)) closest = seat.Get();
+  return closest->state == ToyState::Equipped ? nullptr : closest;
+}
+
+bool ToySeesaw::AreSeatsFull() const {
+  return std::ranges::all_of(seats, [](const auto& seat) { return seat->state == ToyState::Equipped; });
+}
+
+void ToySeesaw::PhysicsStep() {
+  ToySeesawBase& seat = *seats[direction > 0 ? 1 : 0];
+  if (seat.state != ToyState::Equipped || !seat.animal) {
+    jumpInProgress = false;                    // it was taken out of the air
+    midairY = animalRotation = 0;
+    return;
+  }
+  if (jumpInProgress) {
+    jumpTimer += Clock::PHYSICS_STEP_TIME;
+    midairY = MathHelper::ParabolaHelper(jumpTimer, jumpHeight);
+    animalRotation = trickRotation * jumpTimer;
+    if (jumpTimer >= 1) SwingTheOtherWay(seat);
+  } else if (AreSeatsFull()) {
+    pivotTransform->SetLocalAngle(rot);
+    rot += Clock::PHYSICS_STEP_TIME * speedMultiplier * float(direction);
+    if (std::abs(rot) > rotationLimit) Throw();
+  }
+  PlaceRiders(seat);
+}
+
+void ToySeesaw::PlaceRiders(const ToySeesawBase& thrown) const {
+  for (const auto& seat : seats) {
+    if (seat->state != ToyState::Equipped || !seat->animal) continue;
+    const bool isThrown = seat.Get() == &thrown;
+    seat->animal->SetPosition(seat->toySnapPosition->Position() + Vec3(0, RiderPivot::HEIGHT + (isThrown ? midairY : 0), 0));
+    seat->animal->Object()->SetAngle(isThrown ? animalRotation : 0);
+  }
+}
+
+void ToySeesaw::Throw() {
+  trickRotation = std::exchange(queuedTrickRotation, 0);
+  jumpInProgress = true;
+  jumpTimer = midairY = 0;
+  rot = rotationLimit * float(direction);
+  const SoundOptions here{.volume = 2, .spatial = true, .x = Position().x};
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, here);
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::SeesawSwings, here);
+  AnimalBehaviour& thrown = *seats[direction > 0 ? 1 : 0]->animal;
+  thrown.PlayAnimation(thrown.Animations().inTheAir, true);
+}
+
+void ToySeesaw::SwingTheOtherWay(ToySeesawBase& seat) {
+  animalRotation = midairY = 0;
+  jumpInProgress = false;
+  direction = -direction;
+  seat.Swing();
+}
+
+REGISTER_COMPONENT(ToySeesawBase, ToySeesaw)

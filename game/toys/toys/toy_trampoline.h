@@ -1,0 +1,37 @@
+#pragma once
+#include "game/toys/toy_base.h"
+
+enum class BonusAction { Rotate360, Rotate720, RotateNegative360, Rotate180, None };
+BOOST_DESCRIBE_ENUM(BonusAction, Rotate360, Rotate720, RotateNegative360, Rotate180, None)
+
+/// Throws its rider up again and again. A tap makes the next jump higher, with a somersault.
+class ToyTrampoline : public ToyBase {
+ public:
+  void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;
+  void EndEquip() override;
+  void EquipedUpdate() override;
+  void BeginRemove() override;
+  void EndRemove() override;
+
+  int jumpCount = 5;                           // without a tap, then it leaves
+  float trampolineJumpSpeed = 1.5f;            // jumps a second
+  float trampolineJumpHeight = 1.5f;           // units
+  float bonusJumpHeight = 1;                   // more, after a tap
+  Template bonusFX;                            // around the rider then
+
+  BOOST_DESCRIBE_CLASS(ToyTrampoline, (ToyBase), (jumpCount, trampolineJumpSpeed, trampolineJumpHeight, bonusJumpHeight, bonusFX), (), ())
+
+ private:
+  void StartJump();
+  void StartBonusJump();
+  void StandUp();
+
+  BonusAction bonusAction = BonusAction::None;           // of the next jump, whoever makes it
+  BonusAction prevBonusAction = BonusAction::Rotate360;  // a half turn is followed by its other half
+  float finalJumpHeight = 0;                   // of this jump
+  float bonusRotation = 0, currentRotation = 0;          // degrees: how far it turns, and from where
+  float jumpAnimPhase = 0;                     // 0..1
+  int jumpCounter = 0;
+  bool rotate = false;
+};

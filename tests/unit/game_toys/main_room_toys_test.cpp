@@ -1,0 +1,174 @@
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_toy.h"
+#include "game/frame/util/cool_down_timer.h"
+#include "game/toys/toy_base.h"
+#include "game/toys/toys/toy_seesaw.h"
+#include "tests/unit/room_fixture.h"
+
+namespace {
+
+/// Toys from their templates, in an empty room.
+class MainRoomToysTest : public RoomTest {
+ protected:
+  template <class Toy = ToyBase> Toy* Place(const std::string& name) {
+    UnlockableItem* item = Template("toys/" + name).Instantiate<UnlockableItem>(nullptr, {0, 1, 2.7475f});
+    item->Init();
+    return item->FindInChildren<Toy>();
+  }
+  AnimalBehaviour* Rider() { return Add(AnimalTypes::StrawberryCat, 1, -1); }
+
+  /// It walks in by itself.
+  static void Enter(ToyBase* toy, AnimalBehaviour* creature) {
+    creature->SetState(AnimalState::Walking);
+    creature->coolDownTimer->Reset();
+    toy->OnZoneEnter(creature->sphereCollider.Get());
+    ASSERT_EQ(toy->animal, creature);
+  }
+  /// The player drops it there.
+  static void Drop(ToyBase* toy, AnimalBehaviour* creature) {
+    creature->SetState(AnimalState::GetBackUp);
+    creature->coolDownTimer->Reset();
+    ASSERT_TRUE(toy->EquipToy(creature, false));
+  }
+  bool RunUntilIn(ToyBase* toy, ToyState state, float seconds = 3) {
+    return RunUntil(seconds, [&] { return toy->state == state; });
+  }
+  static PelTouchPtr Tap(ToyBase* toy) {
+    auto finger = std::make_shared<PelTouch>(Pixels(toy->Position()), Camera::Main());
+    toy->OnTouch(finger);
+    return finger;
+  }
+  float SecondsIn(ToyBase* toy, float most = 30) {
+    const double before = Clock::Time();
+    return RunUntil(most, [&] { return toy->state != ToyState::Equipped; }) ? float(Clock::Time() - before) : INFINITY;
+  }
+
+  static void ExpectFree(const AnimalBehaviour* creature, const std::string& when) {
+    EXPECT_FALSE(creature->toy) << when;
+    EXPECT_NE(creature->State(), AnimalState::InToy) << when;
+    EXPECT_EQ(creature->rb->isKinematic, creature->State() == AnimalState::Waiting) << when;
+    EXPECT_TRUE(creature->rb->useGravity) << when;
+    EXPECT_NEAR(creature->sphereCollider->radius, 0.6f, 1e-4f) << when;
+    EXPECT_EQ(creature->AnimalTransform()->Children().front()->LocalPosition(), Vec3()) << when;
+    EXPECT_EQ(creature->Object()->Angle(), 0) << when;
+  }
+};
+
+TEST_F(MainRoomToysTest, GiveTheirRiderBackAtAnyMoment) {
+  for (const char* name : {"trampoline", "ball_pit", "castle", "slide", "car", "rocking_duck", "skateboard", "seesaw", "ferris_wheel", "treadmill",
+                           "drums", "microphone", "cannon"}) {
+    ToyBase* toy = Place(name);
+    AnimalBehaviour* rider = Rider();
+    for (float seconds : {0.1f, 0.6f, 1.3f, 2.0f, 3.7f, 6.2f}) {
+      const std::string when = Text(name, " after ", seconds, " s");
+      Drop(toy, rider);
+      Run(seconds / 2);
+      Tap(toy);
+      Run(seconds / 2);
+      if (rider->toy) toy->TryForceRemove();
+      ExpectFree(rider, when);
+      Run(0.1f);
+      EXPECT_EQ(toy->state, ToyState::Empty) << when;
+      EXPECT_FALSE(toy->animal) << when;
+      EXPECT_TRUE(toy->hoverFeedback->CanHover) << when;
+      EXPECT_EQ(rider->AnimalTransform()->Scale().x, 1) << when;
+    }
+    toy->Object()->DestroyNow();
+    rider->Object()->DestroyNow();
+  }
+}
+
+TEST_F(MainRoomToysTest, StayAsLongAsTheyShould) {
+  struct { const char* name; bool isDropped; float seconds; } cases[] = {
+      {"trampoline", false, 5 / 1.5f}, {"castle", false, 6}, {"slide", false, 1.5f}, {"car", false, 5}, {"car", true, 10},
+      {"rocking_duck", false, 5}, {"treadmill", false, 5}, {"drums", false, 5}, {"microphone", true, 5}, {"cannon", true, INFINITY}};
+  for (const auto& [name, isDropped, seconds] : cases) {
+    ToyBase* toy = Place(name);
+    AnimalBehaviour* rider = Rider();
+    if (isDropped) Drop(toy, rider);
+    else Enter(toy, rider);
+    ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped)) << name;
+    const float stay = SecondsIn(toy);
+    if (seconds == INFINITY) EXPECT_EQ(stay, INFINITY) << name;
+    else EXPECT_NEAR(stay, seconds, 0.1f) << name;
+    toy->Object()->DestroyNow();
+    rider->Object()->DestroyNow();
+  }
+}
+
+TEST_F(MainRoomToysTest, TapsOnTheTrampolineKeepItsRiderAndEndUpright) {
+  ToyBase* toy = Place("trampoline");
+  AnimalBehaviour* rider = Rider();
+  Enter(toy, rider);
+  ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped));
+  float highest = 0;
+  for (int i = 0; i < 8; ++i) {
+    Tap(toy);
+    Run(1, [&] { highest = std::max(highest, rider->Position().y - toy->Position().y); });
+    ASSERT_EQ(toy->state, ToyState::Equipped);
+  }
+  EXPECT_GT(highest, 3);
+  ASSERT_TRUE(RunUntilIn(toy, ToyState::Empty, 8));
+  ExpectFree(rider, "after somersaults");
+}
+
+TEST_F(MainRoomToysTest, FifthTapFlingsTheRunnerOffTheTreadmill) {
+  ToyBase* toy = Place("treadmill");
+  AnimalBehaviour* rider = Rider();
+  Enter(toy, rider);
+  ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped));
+  for (int i = 0; i < 4; ++i) Tap(toy);
+  Run(0.2f);
+  const float x = rider->Position().x;
+  Tap(toy);
+  Run(0.5f);
+  EXPECT_LT(rider->Position().x, x - 2);
+  EXPECT_EQ(toy->animal, rider);                     // until it has landed
+  Run(0.2f);
+  EXPECT_EQ(rider->State(), AnimalState::Dizzy);
+  ExpectFree(rider, "after the fling");
+  Enter(toy, Add(AnimalTypes::OrangeFox, 0, 0));
+}
+
+TEST_F(MainRoomToysTest, CannonFiresWhenTheFingerThatAimsLifts) {
+  ToyBase* toy = Place("cannon");
+  toy->toySnapPosition->SetLocalPosition({0, 1.5f, 0});
+  AnimalBehaviour* rider = Rider();
+  Drop(toy, rider);
+  ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped));
+  PelTouchPtr finger = Tap(toy);
+  finger->pos = toy->Position() + Vec3(-9, 3);
+  Run(1);
+  EXPECT_EQ(toy->state, ToyState::Equipped);
+  EXPECT_GT(rider->Object()->Angle(), 5);            // to the left
+  finger->active = false;
+  const Vec3 before = rider->Position();
+  Run(0.3f);
+  EXPECT_FALSE(rider->toy);
+  EXPECT_LT(rider->Position().x, before.x - 0.3f);
+  EXPECT_GT(rider->Position().y, before.y + 1);
+  EXPECT_TRUE(RunUntil(5, [&] { return rider->State() == AnimalState::Walking && Height(rider) < 0.2f; }));
+}
+
+TEST_F(MainRoomToysTest, SeesawTipsOnlyWithTwo) {
+  auto* seesaw = Place<ToySeesaw>("seesaw");
+  ToyBase *left = seesaw->Seats()[0].Get(), *right = seesaw->Seats()[1].Get();
+  AnimalBehaviour *cat = Rider(), *fox = Add(AnimalTypes::OrangeFox, -1, -1);
+  left->timeInToy = right->timeInToy = 60;
+  Drop(left, cat);
+  Run(3);
+  const float angle = seesaw->pivotTransform->LocalAngle();
+  Run(1);
+  EXPECT_EQ(seesaw->pivotTransform->LocalAngle(), angle);
+
+  Drop(right, fox);
+  float highestCat = 0, highestFox = 0;
+  Run(9, [&] {
+    highestCat = std::max(highestCat, cat->Position().y);
+    highestFox = std::max(highestFox, fox->Position().y);
+  });
+  EXPECT_GT(highestCat, seesaw->Position().y + 2.5f);
+  EXPECT_GT(highestFox, seesaw->Position().y + 2.5f);
+}
+
+}  // namespace
