@@ -14,7 +14,7 @@
 #include "sdk/analytics/outside_services.h"
 #include "sdk/native/pel_tools.h"
 #include "sdk/single_instance.h"
-#include "sdk/util/masked.h"
+#include "sdk/util/log_text.h"
 
 void Authentication::Created() {
   if (!KeepSingle(this, instance)) return;
@@ -68,9 +68,8 @@ void Authentication::SignOut(bool called_from_init) {
 bool Authentication::IsAllDataSet() {
   bool isSignedIn = AuthenticationData::signed_in, hasNoName = std::string(AuthenticationData::email).empty(),
        hasNoId = std::string(AuthenticationData::pseudo_id).empty();
-  auto yesNo = [](bool value) { return value ? "True" : "False"; };
-  LogInfo(Text("Subscription Data: \nSigned in: '", yesNo(isSignedIn), "',\nEmail null or empty: '", yesNo(hasNoName),
-               "',\nPseudo ID null or empty: '", yesNo(hasNoId), "'\n"));
+  LogInfo(Text("Subscription Data: \nSigned in: '", YesNo(isSignedIn), "',\nEmail null or empty: '", YesNo(hasNoName),
+               "',\nPseudo ID null or empty: '", YesNo(hasNoId), "'\n"));
   return isSignedIn && !hasNoId;
 }
 

@@ -8,7 +8,7 @@
 #include "sdk/account/authentication_data.h"
 #include "sdk/config/app_config.h"
 #include "sdk/single_instance.h"
-#include "sdk/util/masked.h"
+#include "sdk/util/log_text.h"
 
 namespace {
 
@@ -23,8 +23,6 @@ std::optional<Json> ReadReply(const HttpRequest& request) {
   if (!reply.IsObject() || (reply.Has("status") && reply["status"].Text() != STATUS_OK)) return std::nullopt;
   return reply;
 }
-
-const char* YesNo(bool value) { return value ? "True" : "False"; }
 
 }  // namespace
 

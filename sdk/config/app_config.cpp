@@ -10,6 +10,7 @@
 #include "sdk/analytics/murvane_wrapper.h"
 #include "sdk/analytics/singular_wrapper.h"
 #include "sdk/save/file_wrapper.h"
+#include "sdk/util/log_text.h"
 #include "sdk/util/system_utils.h"
 #include "sdk/util/time_utils.h"
 
@@ -34,8 +35,6 @@ AppConfig::Account AccountOf(const std::string& bundle_id) {
 }
 
 constexpr size_t LARGEST_CONFIG = 4 << 20;       // bytes; it is read again at every start
-
-const char* YesNo(bool value) { return value ? "True" : "False"; }
 
 }  // namespace
 

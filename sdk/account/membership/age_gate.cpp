@@ -18,9 +18,10 @@ constexpr float FIRST_TURN = 1;                                    // seconds
 constexpr float CLOSE_ICON_DELAY = 0.32f;                          // seconds
 const Color SELECTED{0, 1, 1, 100 / 255.0f}, PLAIN{1, 1, 1, 77 / 255.0f};
 
-/// There and back.
-void Pop(SceneObject* object, float scale) {
-  Tweens::Scale(object, scale, 0.15f).SetUnscaled().OnComplete([object] { Tweens::Scale(object, 1, 0.15f).SetUnscaled(); });
+void Pop(SceneObject* object) {
+  Tweens::Cancel(object);                        // a quick second tap begins anew, not at the size of the moment
+  object->SetLocalScale(1);
+  Tweens::Scale(object, 1.1f, 0.15f).SetThereAndBack(2).SetUnscaled();
 }
 }  // namespace
 
@@ -120,19 +121,19 @@ void ParentalGate::OnSelectPrevious() {
   Step(true);
   prevButtonDown = true;
   buttonDownTimer = buttonDownTimerValue;
-  Pop(prevCellTrigger->Object(), 1.1f);
+  Pop(prevCellTrigger->Object());
 }
 
 void ParentalGate::OnSelectNext() {
   Step(false);
   nextButtonDown = true;
   buttonDownTimer = buttonDownTimerValue;
-  Pop(nextCellTrigger->Object(), 1.1f);
+  Pop(nextCellTrigger->Object());
 }
 
 void ParentalGate::OnSubmit() {
   if (hasVerdict) return;
-  if (btnSubmit) Pop(btnSubmit->Object(), 1.1f);
+  if (btnSubmit) Pop(btnSubmit->Object());
   const int year = ParseInt(scrollView->NearestYear()).value_or(current_year);
   current_year - year > minimumAge ? Pass() : Fail();
 }

@@ -45,7 +45,7 @@ void SubscriptionPanel::OnPointerClick(const PointerEvent&) {
   SubscriptionLoadingController* controller = loading ? nullptr : SubscriptionLoadingController::GetController();
   if (!controller) return;
   loading = true;
-  Tweens::Scale(Object(), 1.05f, 0.15f).SetUnscaled().OnComplete([this] { Tweens::Scale(Object(), 1, 0.15f).SetUnscaled(); });
+  Tweens::Scale(Object(), 1.05f, 0.15f).SetThereAndBack(2).SetUnscaled();
   // Where nothing opens, nothing will close either.
   const bool opens = !SubscriptionDataConfig::isLoadedFromServer || SubscriptionDataConfig::subscriptionEnabledOnPlatform;
   controller->TryToOpenSubscriptionScene(true, [self = Ref<SubscriptionPanel>(this)] { if (self) self->loading = false; });

@@ -40,8 +40,7 @@ void SignInManager::Created() {
 // ---- Signing in ----
 
 void SignInManager::SignIn(const std::string&, UiButton* pulsateBtn) {
-  SceneObject* button = pulsateBtn->Object();
-  Tweens::Scale(button, 0.9f, 0.15f).SetUnscaled().OnComplete([button] { Tweens::Scale(button, 1, 0.15f).SetUnscaled(); });
+  Tweens::Scale(pulsateBtn->Object(), 0.9f, 0.15f).SetThereAndBack(2).SetUnscaled();
   if (!toggle->IsOn() && toggle->Object()->IsActiveSelf()) return;
   SetBusy(true);
   Authentication::SignIn();

@@ -60,16 +60,22 @@ TEST_F(AppConfigTest, SilentMirrorsAreLeftAfterHalfAMinuteEach) {
       ASSERT_TRUE(Files::Write(Files::DataPath("app_config.json"), Config("", "SE")));
     }
     Start();
-    auto asked = [&](const char* mirror) {
-      usleep(20000);
-      return std::ranges::count_if(server.Requests(), [&](auto& request) { return request.line.starts_with(Text("GET /", mirror)); });
+    // The played time passes in a moment: on a busy machine the request is still on its way.
+    auto asked = [&](const char* mirror, int expected) {
+      int count = -1;
+      for (double end = RealSeconds() + (expected ? 5 : 0.02); count < expected || (!expected && RealSeconds() < end); usleep(500)) {
+        Http::Poll();
+        count = int(std::ranges::count_if(server.Requests(), [&](auto& request) { return request.line.starts_with(Text("GET /", mirror)); }));
+        if (RealSeconds() > end) break;
+      }
+      return count;
     };
     Play(29);
-    EXPECT_EQ(asked("one"), run);
-    EXPECT_EQ(asked("two"), run - 1);
+    EXPECT_EQ(asked("one", run), run);
+    EXPECT_EQ(asked("two", run - 1), run - 1);
     Play(2);
     Frame(0);
-    EXPECT_EQ(asked("two"), run);
+    EXPECT_EQ(asked("two", run), run);
     EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADING);
     Play(30);
     EXPECT_EQ(AppConfig::state, AppConfig::STATE_LOADED);
