@@ -1,0 +1,172 @@
+#include "game/minigames/coloring/coloring_controller.h"
+#include "engine/audio/audio_source.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "engine/data/picture_file.h"
+#include "engine/device/touch.h"
+#include "engine/render/render_target.h"
+#include "engine/scene/authored.h"
+#include "engine/ui/raycaster.h"
+#include "game/frame/audio/minigame_sounds.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/gifts_data_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+
+namespace {
+
+constexpr float PENCIL_DRAW_SIZE = 48, BRUSH_DRAW_SIZE = 256;          // pixels of the page
+constexpr int PAGE_WIDTH = 1152, PAGE_HEIGHT = 864;                    // a third of it fits the rooms' frames
+constexpr float LEAST_MOVE = 0.01f;                                    // units
+constexpr float SOUND_VOLUME = 0.17f;
+
+}  // namespace
+
+void ColoringController::Created() {
+  std::vector<DrawingData> open = book->drawings;
+  if (!PlayerDataManager::Instance().CompletedTeleportingTutorial)
+    std::erase_if(open, [](const DrawingData& page) { return page.drawingPlace == RoomID::Second; });
+  uiController->Init(open);
+}
+
+void ColoringController::Enabled() {
+  uiController->OnDrawingOpen.Add(this, &ColoringController::OpenPicture);
+  uiController->OnPaintingToolSelect.Add(this, &ColoringController::SetCurrentPaintingTool);
+  uiController->OnPaletteColorButtonClick.Add(this, &ColoringController::SetDrawColor);
+  uiController->OnPaletteEffectButtonClick.Add(this, &ColoringController::SetDrawMaterial);
+}
+
+void ColoringController::Disabled() {
+  StopColoringSound();
+  if (!uiController) return;
+  uiController->OnDrawingOpen.RemoveOwner(this);
+  uiController->OnPaintingToolSelect.RemoveOwner(this);
+  uiController->OnPaletteColorButtonClick.RemoveOwner(this);
+  uiController->OnPaletteEffectButtonClick.RemoveOwner(this);
+}
+
+void ColoringController::FirstFrame() {
+  if (MusicController::instance) MusicController::instance->PlayMusic(Track::Drawing);
+  if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
+  uiController->ShowStars(PlayerDataManager::Instance().AvailableDrawingStars);
+}
+
+void ColoringController::OpenPicture(int index) {
+  const DrawingData* page = FindBy(book->drawings, &DrawingData::paintingIndex, index);
+  if (!page || pictureIndex >= 0) return;
+  SceneObject* picture = Template("Drawing/" + page->name).Instantiate(pictureParent.Get());
+  if (!picture) return;
+  pictureIndex = index;
+  selectedDrawingRoom = page->drawingPlace;
+  const std::vector<ColoringPart*> found = picture->FindAllInChildren<ColoringPart>();
+  parts.assign(found.begin(), found.end());
+  const std::vector<int>& stars = PlayerDataManager::Instance().AvailableDrawingStars;
+  const bool hasStar = Contains(stars, index);
+  isGamePlay = !hasStar;
+  uiController->BeginPainting(*book, hasStar);
+}
+
+void ColoringController::CollectStar() {
+  std::vector<int> stars = PlayerDataManager::Instance().AvailableDrawingStars;
+  if (auto star = std::find(stars.begin(), stars.end(), pictureIndex); star != stars.end()) stars.erase(star);
+  PlayerDataManager::Instance().AvailableDrawingStars = stars;
+  uiController->starButton->Object()->SetActive(false);
+  isGamePlay = true;
+}
+
+// ---- Painting ----
+
+void ColoringController::SetCurrentPaintingTool(PaintingTools tool) {
+  currentTool = tool;
+  drawSize = tool == PaintingTools::Pencil ? PENCIL_DRAW_SIZE : BRUSH_DRAW_SIZE;
+}
+
+void ColoringController::SetDrawColor(const Color& color) { paint = {.color = color}; }
+
+void ColoringController::SetDrawMaterial(const PaletteEffectData& effect) {
+  paint = {.color = effect.color, .pattern = std::make_shared<Image>(effect.pattern->ToImage())};
+}
+
+void ColoringController::FrameStep() {
+  if (!Touches::Find(fingerId))
+    for (const Touch& touch : Touches::All())
+      if (touch.phase == TouchPhase::Began) fingerId = touch.finger;
+  const Touch* finger = pictureIndex >= 0 && !isLeaving ? Touches::Find(fingerId) : nullptr;
+  const Vec2 at = finger ? gameCamera->ToWorld(finger->position).XY() : Vec2();
+  if (finger && finger->phase == TouchPhase::Began) {
+    if (Raycasters::HitAt(finger->position).object) part = nullptr;
+    else TouchDown(at);
+  }
+  const bool paints = finger && !finger->HasEnded() && part && isGamePlay && currentTool != PaintingTools::Bucket;
+  if (paints) return DrawUpdate(at);
+  wasDrawingLastFrame = false;
+  drawParticles->SetActive(false);
+  StopColoringSound();
+}
+
+/// The part under the finger gets the paint until the next touch, so a stroke may leave it and come back.
+void ColoringController::TouchDown(Vec2 at) {
+  auto found = std::find_if(parts.rbegin(), parts.rend(), [at](const Ref<ColoringPart>& one) { return one->Contains(at); });
+  if (found == parts.rend()) return;
+  part = *found;
+  if (currentTool != PaintingTools::Bucket) return;
+  part->Fill(at, paint);
+  SoundController::PlayMinigameSound(MinigameSounds::PaintBucket);
+}
+
+void ColoringController::DrawUpdate(Vec2 at) {
+  if (!wasDrawingLastFrame) lastDrawPos = at;
+  const float way = Distance(at, lastDrawPos);
+  if (wasDrawingLastFrame && way <= LEAST_MOVE) return StopColoringSound();
+  part->Stroke(lastDrawPos, at, drawSize, paint);
+  drawParticles->SetActive(true);
+  drawParticles->SetPosition({at.x, at.y, drawParticles->Position().z});
+  if (!coloringSound)
+    coloringSound = SoundController::PlayMinigameSound(currentTool == PaintingTools::Pencil ? MinigameSounds::EraseLoop : MinigameSounds::DrawLoop,
+                                                       {.volume = SOUND_VOLUME, .loop = true});
+  if (coloringSound) coloringSound->SetPitch(1 + way);         // quicker is higher
+  wasDrawingLastFrame = true;
+  lastDrawPos = at;
+}
+
+void ColoringController::StopColoringSound() { SoundController::StopAudioSource(std::exchange(coloringSound, nullptr).Get()); }
+
+// ---- Leaving ----
+
+/// As large as the rooms' frames. The first time, coins wait there too.
+bool ColoringController::Save() const {
+  const std::string path = Files::DataPath(Text("Picture", pictureIndex, ".png"));
+  const bool isNew = !Files::Exists(path);
+  RenderTarget target(PAGE_WIDTH, PAGE_HEIGHT);
+  const Image page = target.Draw(*saveCamera) ? target.Read() : Image();
+  if (page.pixels.empty() || !WritePng(path, Resize(page, PAGE_WIDTH / 3, PAGE_HEIGHT / 3))) {
+    LogError(Text("the picture couldn't be saved as ", path));
+    return false;
+  }
+  if (isNew) GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->newPaintingFinishBonusCoins, false).SaveGifts();
+  return true;
+}
+
+void ColoringController::RenderPainting() {
+  if (isLeaving || pictureIndex < 0) return;
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  if (Save()) TempDataManager::instance().NewPaintingIndex = pictureIndex;
+  LeaveScene(selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom);
+}
+
+void ColoringController::GoToHome() {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  LeaveScene(TempDataManager::instance().PreviousRoomScene());
+}
+
+void ColoringController::LeaveScene(Scenes scene) {
+  if (std::exchange(isLeaving, true)) return;
+  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  SceneTransitionController::instance->CoverThen(this, [scene] { SceneTransitionController::instance->StartSceneLoad(scene); });
+}
+
+REGISTER_COMPONENT(ColoringController)

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/render/camera.h"
+#include "game/frame/progress/rewards_data.h"
+#include "game/minigames/coloring/coloring_part.h"
+#include "game/minigames/coloring/coloring_ui_controller.h"
+
+/// The coloring book: choose a page, paint it with pencil, brush and bucket, and hang it up in a room.
+class ColoringController : public Component {
+ public:
+  void OpenPicture(int index);
+  void CollectStar();
+  void GoToHome();
+  void RenderPainting();                       // done: it is kept, and shown where it hangs
+
+  void Created() override;
+  void Enabled() override;
+  void Disabled() override;
+  void FirstFrame() override;
+  void FrameStep() override;
+
+  TableAsset<ColoringBook> book{"ColoringBook"};
+  TableAsset<RewardsData> rewardsData{"RewardsData"};
+  Ref<ColoringUIController> uiController;
+  Ref<Camera> gameCamera, saveCamera;          // the second one sees just the page
+  Ref<SceneObject> pictureParent;
+  Ref<SceneObject> drawParticles;              // under the finger
+
+  BOOST_DESCRIBE_CLASS(ColoringController, (Component),
+                       (GoToHome, RenderPainting, CollectStar, book, rewardsData, uiController, gameCamera, saveCamera, pictureParent, drawParticles), (), ())
+
+ private:
+  void SetCurrentPaintingTool(PaintingTools tool);
+  void SetDrawColor(const Color& color);
+  void SetDrawMaterial(const PaletteEffectData& effect);
+  void TouchDown(Vec2 at);
+  void DrawUpdate(Vec2 at);
+  void StopColoringSound();
+  bool Save() const;
+  void LeaveScene(Scenes scene);
+
+  int pictureIndex = -1;                       // none is open
+  RoomID selectedDrawingRoom = RoomID::Main;
+  bool isGamePlay = false;                     // no star waits on the page
+  std::vector<Ref<ColoringPart>> parts;        // from back to front
+  Ref<ColoringPart> part;                      // that gets the paint
+  PaintingTools currentTool = PaintingTools::Pencil;
+  PaintSurface::Paint paint;
+  float drawSize = 0;                          // pixels of the page
+  int fingerId = -1;                           // that paints
+  bool wasDrawingLastFrame = false;
+  Vec2 lastDrawPos;
+  Ref<class AudioSource> coloringSound;
+  bool isLeaving = false;
+};
