@@ -1,8 +1,187 @@
 #include "game/toys/toys/toy_vacuum.h"
+#include "engine/base/random.h"
+#include "engine/physics/physics.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/second_room_toys_sounds.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/scenes/room.h"
 
-void ToyVacuum::PlacedIn(Room& room) { path = room.Places("vacuumPath"); }
+namespace {
+
+// Shares of the way to its target in 50 steps; so it goes faster over longer ways.
+constexpr float REGULAR_SPEED = 8, MAX_SPEED = 16, SPEED_INCREASE_STEP = 4;
+constexpr float STEP = 0.02f;                  // seconds
+constexpr float MAX_TRAVEL_TIME = 7;
+constexpr size_t PROGRESS_STEPS = 24;
+
+constexpr float DUST_RATE = 4, DUST_RATE_STEP = 8;     // particles a second
+constexpr float PITCH_STEP = 0.15f, PITCH_TIME = 0.5f;
+constexpr float LAND_TIME = 0.85f;             // share of the jump at which the creature sits down
+constexpr float DISEMBARK_X = 2;
+constexpr float FADE_TIME = 0.5f;              // of dirt
+constexpr const char* COLLECTABLE_TAG = "VacuumCollectable";
+
+}  // namespace
+
+void ToyVacuum::PlacedIn(Room& room) { destinationPoints = room.Places("vacuumPath"); }
+
+void ToyVacuum::Init() {
+  ToyBase::Init();
+  if (destinationPoints.empty()) return;
+  soundSource = SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::VacuumCleanerActive,
+                                                        {.spatial = true, .x = Position().x, .loop = true, .evenDuringTransition = true});
+  PreparePath();
+  SetSpeed(REGULAR_SPEED);
+}
+
+void ToyVacuum::Disabled() {
+  ToyBase::Disabled();
+  if (soundSource) SoundController::StopAudioSource(soundSource.Get());
+}
+
+// ---- The tour ----
+
+/// All points in a new order; those beyond the room's end are taken as far within it.
+void ToyVacuum::PreparePath() {
+  path.clear();
+  for (const Ref<SceneObject>& point : destinationPoints) {
+    Vec3 place = point->Position();
+    const float beyond = Room::current ? place.x - Room::current->RoomWidthRight : 0;
+    if (beyond > 0) place.x -= Random::Range(1.25f, 2.0f) * beyond;
+    path.push_back(place);
+  }
+  Random::Shuffle(path);
+  targetIndex = 0;
+  SetTarget();
+}
+
+void ToyVacuum::SetTarget() {
+  currentTarget = path[targetIndex];
+  moveVelocity = currentTarget - Position();
+  SetSpeed(speed);
+}
+
+void ToyVacuum::MoveToNextPathPoint() {
+  timer = 0;
+  distanceToTargetRecord.clear();
+  if (++targetIndex < path.size()) SetTarget();
+  else PreparePath();
+}
+
+void ToyVacuum::SetSpeed(float newSpeed) {
+  speed = newSpeed;
+  const std::string side = moveVelocity.x < 0 ? "left" : "right";
+  const std::string animation = speed <= 0 ? "stand" : speed > REGULAR_SPEED ? side + "_fast" : side;
+  vacuum->Animations().Set(0, animation, true);
+}
+
+bool ToyVacuum::ClosingInOnTarget(std::span<const float> distances) {
+  const size_t quarter = distances.size() / 4;
+  if (quarter == 0) return true;
+  const float first = distances.front() - distances[quarter - 1], last = distances[distances.size() - quarter - 1] - distances.back();
+  return last > first / 2;
+}
+
+void ToyVacuum::PhysicsStep() {
+  if (path.empty()) return;
+  if (soundSource) soundSource->Object()->SetPosition({Position().x, soundSource->Position().y, soundSource->Position().z});
+  rb->SetVelocity(moveVelocity * speed * STEP);
+  if (state == ToyState::Equipping || state == ToyState::Removing) return;
+  timer += STEP;
+  const float distance = Distance(Position(), currentTarget);
+  distanceToTargetRecord.push_back(distance);
+  bool isStuck = false;
+  if (distanceToTargetRecord.size() == PROGRESS_STEPS) {
+    isStuck = !ClosingInOnTarget(distanceToTargetRecord);
+    distanceToTargetRecord.clear();
+  }
+  if (isStuck || timer >= MAX_TRAVEL_TIME || distance < pathPointDistanceThreshold) MoveToNextPathPoint();
+}
+
+// ---- Dirt and trash ----
+
+void ToyVacuum::OnZoneEnter(Collider* other) {
+  ToyBase::OnZoneEnter(other);
+  if (other && other->Tag() == COLLECTABLE_TAG) Collect(*other);
+}
+
+/// Trash goes as by a tap, but never unseen: it brings coins. Dirt fades.
+void ToyVacuum::Collect(Collider& piece) const {
+  if (Touchable* trash = piece.Find<Touchable>()) {
+    if (!Room::ObjIsInCameraArea(Object())) return;
+    trash->OnTouch(nullptr);
+  } else {
+    Tweens::Fade(piece.Object(), 0, FADE_TIME, true);
+  }
+  piece.SetEnabled(false);
+}
+
+// ---- The ride ----
+
+void ToyVacuum::OnTouch(const PelTouchPtr& touch) {
+  ToyBase::OnTouch(touch);
+  equipedTimer = 0;
+  if (animal && state == ToyState::Equipped) TryIncreaseSpeed();
+}
+
+void ToyVacuum::TryIncreaseSpeed() {
+  if (speed >= MAX_SPEED) return;
+  SetSpeed(speed + SPEED_INCREASE_STEP);
+  dustParticles->rate += DUST_RATE_STEP;
+  SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::VacuumCleanerON, {.spatial = true, .x = Position().x});
+  UpdateSoundPitch(soundPitch + PITCH_STEP);
+}
+
+void ToyVacuum::UpdateSoundPitch(float pitch) {
+  Tweens::Cancel(Object());
+  const float from = std::exchange(soundPitch, pitch);
+  Tweens::Value(Object(), from, pitch, PITCH_TIME, [this](float now) {
+    if (soundSource) soundSource->SetPitch(now);
+  });
+}
+
+void ToyVacuum::BeginEquip(AnimalBehaviour* creature) {
+  equipedTimer = 0;
+  Physics::IgnorePair(creature->sphereCollider.Get(), toyCollider.Get());
+  SetSpeed(0);
+  ToyBase::BeginEquip(creature);
+}
+
+void ToyVacuum::UpdateInAir() {
+  if (jumpTime >= LAND_TIME && !animationTrack) animationTrack = animal->PlayAnimation(animal->Animations().sit, true);
+  AnimateTo(toySnapPosition->Position(), 0, false);
+}
+
+void ToyVacuum::EndEquip() {
+  ToyBase::EndEquip();
+  animal->animList->TrackEmotion->setTimeScale(1);
+  animal->animList->TrackMovement->setTimeScale(1);
+  animal->PlayAnimation(animal->Animations().sit, true);
+  SetSpeed(REGULAR_SPEED);
+}
+
+void ToyVacuum::EquipedUpdate() {
+  ToyBase::EquipedUpdate();
+  if (state == ToyState::Equipped && animal) KeepOnSeat(*animal, *toySnapPosition);
+}
+
+void ToyVacuum::BeginRemove() {
+  UpdateSoundPitch(1);
+  dustParticles->rate = DUST_RATE;
+  SetSpeed(0);
+  const Vec3 place = Position();
+  const bool isAtEnd = Room::current && place.x + DISEMBARK_X > Room::current->RoomWidthRight - DISEMBARK_X;
+  beginPos = Room::OnFloor(place.x + (isAtEnd ? -DISEMBARK_X : DISEMBARK_X), place.z);
+  ToyBase::BeginRemove();
+}
+
+void ToyVacuum::EndRemove() {
+  if (animal) Physics::IgnorePair(animal->sphereCollider.Get(), toyCollider.Get(), false);
+  SetSpeed(REGULAR_SPEED);
+  ToyBase::EndRemove();
+}
 
 REGISTER_COMPONENT(ToyVacuum)
