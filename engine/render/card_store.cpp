@@ -3,7 +3,7 @@
 
 namespace {
 
-constexpr int FEW_LAYERS = 2, SPARE_LAYERS = 2;
+constexpr int FEW_LAYERS = 3, SPARE_LAYERS = 2;
 
 struct SharedSheet {
   uint16_t sheet = 0;
@@ -75,6 +75,8 @@ void CardStore::CloseSheets() {
     shared.plan.AddLayers(shared.made - needed);
   }
 }
+
+bool CardStore::IsScattered() { return Get().sheets.size() > 1 && LayerCount() <= FEW_LAYERS * 2; }
 
 int CardStore::LayerCount() {
   int count = 0;

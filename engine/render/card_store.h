@@ -26,5 +26,7 @@ class CardStore {
   static void FrameIsDrawn();
   /// Once all that lay on the shared sheets has left.
   static void Reopen();
+  /// Little lies on several sheets: one for all is soon filled, and saves draw calls in every frame.
+  static bool IsScattered();
   static int LayerCount();
 };

@@ -8,7 +8,7 @@
 /// and leave in any order.
 class LayerPlan {
  public:
-  static constexpr int WIDTH = 2048, HEIGHT = 1024, CELL = 64;
+  static constexpr int WIDTH = 2048, HEIGHT = 1088, CELL = 64;      // 1024 and a margin fit
 
   struct Place {
     int layer = 0, x = 0, y = 0;           // pixels

@@ -29,7 +29,7 @@ class Renderer {
     int drawCalls = 0;
     int vertices = 0;
     int drawables = 0;         // those that were in view
-    int layers = 0;            // of 2048 x 1024 pixels on the card
+    int layers = 0;            // of 2048 x 1088 pixels on the card
   };
   static const Counters& LastFrame();
 

@@ -10,13 +10,13 @@
 
 TEST(LayerPlan, PlacesNeverOverlapAndAreUsedAgain) {
   LayerPlan plan;
-  std::vector<uint8_t> taken(size_t(8) * 2048 * 1024);
+  std::vector<uint8_t> taken(size_t(8) * 2048 * 1088);
   struct Held { LayerPlan::Place place; int width, height; };
   std::vector<Held> held;
   auto fill = [&](const Held& one, uint8_t now) {
     for (int y = 0; y < one.height; y += 64)
       for (int x = 0; x < one.width; x += 64) {
-        uint8_t& cell = taken[(size_t(one.place.layer) * 1024 + one.place.y + y) * 2048 + one.place.x + x];
+        uint8_t& cell = taken[(size_t(one.place.layer) * 1088 + one.place.y + y) * 2048 + one.place.x + x];
         ASSERT_NE(cell, now);
         cell = now;
       }
@@ -36,9 +36,9 @@ TEST(LayerPlan, PlacesNeverOverlapAndAreUsedAgain) {
     if (HasFatalFailure()) return;
   }
   EXPECT_LE(plan.LayerCount(), 8);
-  while (plan.TryTake(2048, 1024)) {}
+  while (plan.TryTake(2048, 1088)) {}
   const int layers = plan.LayerCount();
-  EXPECT_FALSE(plan.TryTake(2048, 1024)) << "none is added";
+  EXPECT_FALSE(plan.TryTake(2048, 1088)) << "none is added";
   EXPECT_EQ(plan.LayerCount(), layers);
 }
 
