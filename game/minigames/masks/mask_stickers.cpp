@@ -1,0 +1,115 @@
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/picture_file.h"
+#include "engine/physics/collider_2d.h"
+#include "engine/render/render_target.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/frame/audio/minigame_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/minigames/masks/mask_cells.h"
+#include "game/minigames/masks/postcard_controller.h"
+#include "game/minigames/masks/postcard_stamp.h"
+
+// Stickers hang on the place of the mask, so they move with the face and come into the picture that the rooms show.
+
+namespace {
+constexpr int HAT_SIZE = 512;                  // pixels, one for each of a creature's drawing
+constexpr float HALF_HAT = 2.56f;              // units, in the creature's own scale
+constexpr float APART = 0.01f;                 // depth between two stickers
+}  // namespace
+
+void PostcardController::FillStickers() {
+  for (const MaskItemData& row : data->stickers) {
+    auto* cell = stickerCell.Instantiate<StickerButton>(stickerPanel->FindChild("Content"));
+    if (!cell) return;
+    cell->data = &row;
+    cell->img->picture = row.sprite;
+    cell->OnTap.Add(this, [this](const MaskItemData* one) { CreateStamp(*one, Camera::Main()->ToScreen(mask->Position())); });
+    cell->OnTakenOut.Add(this, [this](const MaskItemData* one, const PointerEvent& event) { carried = CreateStamp(*one, event.position); });
+    cell->OnCarried.Add(this, [this](Vec2 pixels) { if (carried) carried->MoveTo(pixels); });
+    cell->OnLetGo.Add(this, [this] { if (PostcardStamp* stamp = std::exchange(carried, nullptr).Get()) stamp->Release(); });
+    stickerButtons.push_back(cell);
+  }
+}
+
+PostcardStamp* PostcardController::CreateStamp(const MaskItemData& row, Vec2 pixels) {
+  auto* stamp = stampTemplate.Instantiate<PostcardStamp>(stickersHolder.Get());
+  if (!stamp) return nullptr;
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  stamp->Init(row.sprite, row.scaleMultInScene, flipped);
+  stamp->OnStickerSort.Add(this, &PostcardController::SortStamps);
+  stamp->OnStickerRelease.Add(this, &PostcardController::StickerReleased);
+  stamp->OnStickerTouch.Add(this, [this](const Vec3& place) {
+    eyeFollower->SetEnabled(true);
+    eyeFollower->SetPosition(place);
+  });
+  stamp->MoveTo(pixels);
+  eyeFollower->SetEnabled(false);
+  SortStamps(stamp);
+  return stamp;
+}
+
+void PostcardController::SortStamps(PostcardStamp* stamp) {
+  std::erase(activeStickers, Ref<PostcardStamp>(stamp));
+  activeStickers.push_back(stamp);
+  for (size_t i = 0; i < activeStickers.size(); ++i)
+    if (activeStickers[i]) {
+      const Vec3 at = activeStickers[i]->Object()->LocalPosition();
+      activeStickers[i]->Object()->SetLocalPosition({at.x, at.y, -APART * float(i + 1)});
+    }
+}
+
+bool PostcardController::IsOnMask(const Vec3& place) const {
+  const Vec2 at = mask->Object()->World().Inverse().Point(place).XY();
+  Collider2D::Form form{.points = mask->sprite->Outline(), .reach = 0.3f};
+  form.FindBounds();
+  Collider2D::Form point{.points = {at}};
+  point.FindBounds();
+  return form.Touches(point);
+}
+
+void PostcardController::StickerReleased(PostcardStamp* stamp) {
+  eyeFollower->SetEnabled(false);
+  if (IsOnMask(stamp->Position())) return;
+  std::erase(activeStickers, Ref<PostcardStamp>(stamp));
+  SoundController::PlayMinigameSound(MinigameSounds::DecorateRemoveItem);
+  stamp->Object()->Destroy();
+}
+
+void PostcardController::ClearStickers() {
+  for (const Ref<PostcardStamp>& stamp : activeStickers) if (stamp) stamp->Object()->Destroy();
+  activeStickers.clear();
+}
+
+void PostcardController::FlipStickers() {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  flipped = !flipped;
+  for (const Ref<StickerButton>& cell : stickerButtons) cell->SetFlip(flipped);
+}
+
+/// Mask and stickers as they sit on the face; all else stays clear.
+bool PostcardController::SaveHat() const {
+  const SceneObject* place = mask->Object();
+  hatCamera->SetPosition(place->Position() - Vec3(0, 0, 5));
+  hatCamera->Object()->SetAngle(place->Angle());
+  hatCamera->orthographicSize = HALF_HAT * place->Scale().y;
+  RenderTarget target(HAT_SIZE, HAT_SIZE);
+  const Image hat = target.Draw(*hatCamera) ? target.Read() : Image();
+  const std::string path = AnimalBehaviour::GetAnimalMaskPath(who);
+  if (!hat.pixels.empty() && WritePng(path, hat)) return true;
+  LogError(Text("the mask couldn't be saved as ", path));
+  return false;
+}
+
+/// Some clothes can't be worn with a mask.
+void PostcardController::TakeOffWhatHidesIt() {
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  auto clothes = player.GetAnimalClothing(who);
+  const TableAsset<SlotAttachmentsData> kinds("SlotAttachmentsData");
+  for (const SlotAttachment& kind : kinds->clothAttachments)
+    if (kind.removesMask) clothes.erase(kind.type);
+  player.SetAnimalClothing(who, clothes);
+}

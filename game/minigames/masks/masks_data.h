@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/data/table.h"
+#include "engine/render/picture.h"
+
+/// A mask, drawn 512 x 512 over a creature's face; or a sticker for it.
+struct MaskItemData {
+  int id = 0;
+  PictureAsset sprite;
+  float scaleMultInScene = 0.75f;              // of a sticker
+};
+BOOST_DESCRIBE_STRUCT(MaskItemData, (), (id, sprite, scaleMultInScene))
+
+/// All of them, at "MasksData".
+struct MasksData {
+  std::vector<MaskItemData> masks, stickers;
+};
+BOOST_DESCRIBE_STRUCT(MasksData, (), (masks, stickers))

@@ -1,0 +1,32 @@
+#include "game/minigames/masks/postcard_stamp.h"
+#include "engine/render/camera.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/tween.h"
+
+namespace {
+constexpr float GROW_TIME = 0.5f;
+constexpr float EDGE = 0.85f;                  // units that it keeps from the screen's edges
+}  // namespace
+
+void PostcardStamp::Init(const PictureAsset& sprite, float scale, bool flip) {
+  picture->sprite = sprite;
+  Object()->SetLocalScale(0);
+  Tweens::Scale(Object(), {flip ? -scale : scale, scale, 1}, GROW_TIME).SetEase(Ease::OutElastic);
+}
+
+void PostcardStamp::MoveTo(Vec2 pixels) {
+  const Camera* camera = Camera::Main();
+  const Vec3 view = camera->Position(), at = camera->ToWorld(pixels);
+  const Vec2 reach(camera->HalfWidth() - EDGE, camera->orthographicSize - EDGE);
+  SetPosition({std::clamp(at.x, view.x - reach.x, view.x + reach.x), std::clamp(at.y, view.y - reach.y, view.y + reach.y), Position().z});
+  OnStickerTouch.Raise(Position());
+}
+
+void PostcardStamp::OnDragBegin(const PointerEvent& event) {
+  grip = event.pressPosition - Camera::Main()->ToScreen(Position());
+  OnStickerSort.Raise(this);
+}
+
+void PostcardStamp::Release() { OnStickerRelease.Raise(this); }
+
+REGISTER_COMPONENT(PostcardStamp)

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/render/drawable.h"
+#include "engine/ui/pointer.h"
+
+/// A sticker on a mask. It can be dragged about; let go beside the mask, it is gone.
+class PostcardStamp : public Component, public PointerDragHandler {
+ public:
+  void Init(const PictureAsset& picture, float scale, bool flip);
+  void MoveTo(Vec2 pixels);
+  void Release();                              // raises one of the last two
+  void OnDragBegin(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override { MoveTo(event.position - grip); }
+  void OnDragEnd(const PointerEvent&) override { Release(); }
+
+  Event<PostcardStamp*> OnStickerSort;         // it is taken up: to the front
+  Event<const Vec3&> OnStickerTouch;           // where it is dragged now
+  Event<PostcardStamp*> OnStickerRelease;
+
+  Ref<SpriteRenderer> picture;
+
+  BOOST_DESCRIBE_CLASS(PostcardStamp, (Component), (picture), (), ())
+
+ private:
+  Vec2 grip;                                   // pixels from its middle to the finger
+};
