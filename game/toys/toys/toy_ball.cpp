@@ -12,10 +12,8 @@
 
 namespace {
 constexpr float INTEREST_TIME = 5;             // seconds
-constexpr Vec2 DEPTHS{-6, 1};                  // where it may be
 constexpr float FOLLOW_SPEED = 20;             // units a second for each unit that the finger is away
 constexpr float LOUD_HIT = 15;                 // units a second, heard at full volume
-constexpr const char* FLOOR_TAG = "Bottom";
 }  // namespace
 
 void ToyBall::PlacedIn(Room&) {
@@ -50,35 +48,18 @@ void ToyBall::Release() {
 }
 
 void ToyBall::PhysicsStep() {
-  lastZ = Position().z;
-  if (dragging && activeTouch && activeTouch->camSpace) {
-    const Vec3 way = activeTouch->camSpace->ToWorld(activeTouch->screenPos.XY()) - Position();
-    rb->SetVelocity({way.x * FOLLOW_SPEED, way.y * FOLLOW_SPEED, 0});
-    return;
-  }
-  const Vec3 place = Position();
-  const float depth = std::clamp(place.z, DEPTHS.x, DEPTHS.y);
-  if (depth != place.z) SetPosition({place.x, place.y, depth});
-}
-
-void ToyBall::StayAtDepth() {
-  const Vec3 velocity = rb->Velocity(), place = Position();
-  rb->SetVelocity({velocity.x, velocity.y, 0});
-  if (place.z != lastZ) SetPosition({place.x, place.y, lastZ});
+  if (!dragging || !activeTouch || !activeTouch->camSpace) return;
+  const Vec3 way = activeTouch->camSpace->ToWorld(activeTouch->screenPos.XY()) - Position();
+  rb->SetVelocity({way.x * FOLLOW_SPEED, way.y * FOLLOW_SPEED, 0});
 }
 
 void ToyBall::ContactBegan(const Contact& contact) {
   if (dragging) return;
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::BallHit, {.volume = contact.RelativeSpeed() / LOUD_HIT, .spatial = true, .x = Position().x});
-  if (contact.other->Tag() == FLOOR_TAG) return StayAtDepth();
   auto* creature = contact.other->FindInParents<AnimalBehaviour>();
   if (!creature) return;
   creature->AnimalCollision();
   if (creature->interestedInBall) rb->AddImpulse(contact.normal * impulse + Vec3(0, impulse / 2, 0));
-}
-
-void ToyBall::ContactStays(const Contact& contact) {
-  if (!dragging && contact.other->Tag() == FLOOR_TAG) StayAtDepth();
 }
 
 REGISTER_COMPONENT(ToyBall)

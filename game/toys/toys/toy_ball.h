@@ -19,9 +19,8 @@ class ToyBall : public AnimalToy, public ContactHandler {
   void FrameStep() override;
   void PhysicsStep() override;
   void ContactBegan(const Contact& contact) override;
-  void ContactStays(const Contact& contact) override;
 
-  Ref<Body> rb;
+  Ref<Body> rb;                                // keeps its depth: the floor slopes, and it would roll to the front
   Ref<SphereCollider> sphereCollider;
   SurfaceMaterial pMat;                        // while it is free: bouncy
   float impulse = 2;                           // with which a creature that chases it pushes it
@@ -31,8 +30,6 @@ class ToyBall : public AnimalToy, public ContactHandler {
 
  private:
   void Release();
-  void StayAtDepth();                          // the floor slopes, and it would roll to the front
 
   bool dragging = false;
-  float lastZ = 0;
 };

@@ -60,13 +60,14 @@ void ToyBallPit::Init() {
 void ToyBallPit::OnTouch(const PelTouchPtr& touch) {
   ToyBase::OnTouch(touch);
   if (!animal) return;
+  if (!midair) animal->PlayAnimation(animal->Animations().idle, true);
   triggerJump = true;
   equipedTimer = 0;
 }
 
 void ToyBallPit::Nudge() {
-  ToyBase::Nudge();
-  JumpEnded();
+  KickBalls();
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::BallPitWalk, {.volume = 0.8f, .spatial = true, .x = Position().x});
 }
 
 void ToyBallPit::BeginEquip(AnimalBehaviour* creature) {
@@ -83,13 +84,17 @@ void ToyBallPit::LetPass(const AnimalBehaviour& creature, bool passes) const {
 }
 
 void ToyBallPit::JumpEnded() {
+  KickBalls();
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalInBallPit, {.volume = 0.8f, .spatial = true, .x = Position().x});
+}
+
+void ToyBallPit::KickBalls() {
   const Vec3 middle = toySnapPosition->Position();
   const float force = isLowJump ? ballForce / 2 : ballForce;
   for (size_t i = 0; i < balls.size(); i += size_t(Random::Range(1, 3))) {
     if (!balls[i] || Distance(balls[i]->Position(), middle) >= KICKED_WITHIN) continue;
     balls[i]->rb->AddImpulse(Vec3(Random::Range(-1.0f, 1.0f), Random::Range(0.5f, 1.0f)).Normalized() * force);
   }
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalInBallPit, {.volume = 0.8f, .spatial = true, .x = Position().x});
 }
 
 void ToyBallPit::EquipedUpdate() {

@@ -26,7 +26,7 @@ class ToyBallPit : public ToyBase {
   void OnTouch(const PelTouchPtr& touch) override;
   void Nudge() override;
   void BeginEquip(AnimalBehaviour* creature) override;
-  void JumpEnded() override;                   // kicks the balls near it
+  void JumpEnded() override;
   void EquipedUpdate() override;
   void BeginRemove() override;
   void EndRemove() override;
@@ -43,7 +43,10 @@ class ToyBallPit : public ToyBase {
                        (prefabBall, ballCount, ballForce, jumpVelocity, lowJumpVelocity, normalWalkDistance, maskedWalkDistance, colliderScale),
                        (), ())
 
+  const std::vector<Ref<BallPitBall>>& Balls() const { return balls; }
+
  private:
+  void KickBalls();
   void LetPass(const AnimalBehaviour& creature, bool passes) const;
   void DoJump(float newVelocity);
   void EndJump();

@@ -1,5 +1,4 @@
 #include "game/toys/toys/toy_drums.h"
-#include "engine/physics/collider_2d.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/sound_controller.h"
@@ -24,13 +23,6 @@ void ToyDrums::OnTouch(const PelTouchPtr& touch) {
   if (state != ToyState::Equipped || !animal) return;
   equipedTimer = 0;
   if (!playing || playing.IsComplete()) playing = animal->PlayAnimation(animal->Animations().playCenter, false);
-}
-
-/// They sound without a drummer too.
-void ToyDrums::Nudge() {
-  for (const Collider2D* shape : Physics2D::FindAllAt(activeTouch ? activeTouch->pos.XY() : Vec2()))
-    if (auto* note = shape->Find<InstrumentNote>()) return note->Play();
-  ToyBase::Nudge();
 }
 
 void ToyDrums::EndEquip() {

@@ -19,9 +19,9 @@ class InstrumentNote : public Touchable {
 class ToyDrums : public ToyBase {
  public:
   bool CameraMovementAllowed() const override { return state != ToyState::Equipped; }
-  bool TransferTouch() const override { return state == ToyState::Equipped; }        // on to the drum below the finger
+  bool TransferTouch() const override { return true; }           // on to the drum below the finger
   void OnTouch(const PelTouchPtr& touch) override;
-  void Nudge() override;
+  void Nudge() override {}                     // the drum has answered
   void EndEquip() override;
   void EquipedUpdate() override;
 

@@ -8,9 +8,7 @@ class ToyTunnel : public ToyBase {
   void EndEquip() override;
   void EquipedUpdate() override;
   void BeginRemove() override;
-  void Removing() override {}
   void EndRemove() override;
-  void RemovedUpdate() override {}
 
   Ref<SceneObject> midPoint, endSnap;          // where it hops, and where it comes out
   float midPointAnimationTimer = 1;            // seconds of the hop; they don't count as time in the toy

@@ -2,6 +2,9 @@
 #include "game/creatures/adult/animal_toy.h"
 #include "game/frame/util/cool_down_timer.h"
 #include "game/toys/toy_base.h"
+#include "game/toys/toys/toy_ball.h"
+#include "game/toys/toys/toy_ball_pit.h"
+#include "game/toys/toys/toy_ferris_wheel.h"
 #include "game/toys/toys/toy_seesaw.h"
 #include "tests/unit/room_fixture.h"
 
@@ -169,6 +172,58 @@ TEST_F(MainRoomToysTest, SeesawTipsOnlyWithTwo) {
   });
   EXPECT_GT(highestCat, seesaw->Position().y + 2.5f);
   EXPECT_GT(highestFox, seesaw->Position().y + 2.5f);
+}
+
+TEST_F(MainRoomToysTest, FastFerrisWheelHoldsItsRidersAndMakesThemDizzy) {
+  auto* wheel = Place<ToyFerrisWheel>("ferris_wheel");
+  ToyBase* seat = wheel->Seats()[0].Get();
+  seat->timeInToy = 2;
+  AnimalBehaviour* rider = Rider();
+  Drop(seat, rider);
+  ASSERT_TRUE(RunUntilIn(seat, ToyState::Equipped));
+
+  auto finger = std::make_shared<PelTouch>(Pixels(wheel->transformToRotate->Position() + Vec3(3, 0)), camera);
+  wheel->OnTouch(finger);
+  for (int i = 1; i < 20; ++i) {                     // round the hub, counter-clockwise
+    finger->touch.position = Pixels(wheel->transformToRotate->Position() + Quat::FromAngle(float(i) * 12) * Vec3(3, 0));
+    Run(0.02f);
+  }
+  finger->active = false;
+  EXPECT_GT(wheel->CurrentSpeed(), 100);
+  EXPECT_TRUE(wheel->MaxSpeedWasPassed());
+  EXPECT_TRUE(RunUntilIn(seat, ToyState::Empty, 12));
+  EXPECT_EQ(rider->State(), AnimalState::Dizzy);
+  Run(3);
+  EXPECT_FALSE(wheel->MaxSpeedWasPassed());
+}
+
+TEST_F(MainRoomToysTest, PitBallsComeBack) {
+  auto* pit = Place<ToyBallPit>("ball_pit");
+  BallPitBall* ball = pit->Balls().front().Get();
+  ball->SetPosition({6, 2, ball->Position().z});
+  Run(2);
+  EXPECT_GT(ball->Position().x, 3);
+  Run(2);
+  EXPECT_LT(std::abs(ball->Position().x - pit->Position().x), 2);
+}
+
+TEST_F(MainRoomToysTest, BallIsThrownAndStaysAtItsDepth) {
+  auto* ball = Template("toys/ball").Instantiate<ToyBall>(nullptr, {0, 0.7f, 0.5f});
+  auto finger = std::make_shared<PelTouch>(Pixels({0, 1}), camera);
+  ball->OnTouch(finger);
+  for (int i = 1; i < 12; ++i) {
+    finger->screenPos = Pixels({float(i) * 0.5f, 1 + float(i) * 0.2f});
+    Run(0.02f);
+  }
+  finger->active = false;
+  Run(0.02f);
+  EXPECT_LE(ball->rb->Velocity().Length(), 12.2f);
+  EXPECT_GT(ball->rb->Velocity().x, 5);
+  EXPECT_GT(ball->interestTimer, 4);
+  Run(6);
+  EXPECT_EQ(ball->interestTimer, 0);
+  EXPECT_NEAR(ball->Position().z, 0.5f, 0.1f);
+  EXPECT_LT(ball->Position().y, 1.5f);
 }
 
 }  // namespace
