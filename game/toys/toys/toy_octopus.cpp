@@ -1,0 +1,118 @@
+#include "game/toys/toys/toy_octopus.h"
+#include "engine/base/random.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/second_room_toys_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+
+namespace {
+
+// Seconds.
+constexpr Vec2 IDLE_ANIM_PAUSE{4, 8};
+constexpr float JUMP_DELAY_WHEN_MANUALLY_EQUIPED = 0.575f, JUMP_DELAY_WHEN_AUTO_EQUIPED = 0.85f;
+constexpr float SQUASH_TIME = 0.125f;          // from its squash to the landing
+constexpr float HALF_BOUNCE = 0.4f;
+constexpr float LONGER_BY_TAP = 2.8f;
+
+}  // namespace
+
+void ToyOctopus::Play(const char* animation) const {
+  octopus->Animations().Set(0, animation, false);
+  octopus->Animations().Queue(0, "rest", true);
+}
+
+void ToyOctopus::Init() {
+  ToyBase::Init();
+  StartRoutine(HandleIdleAnims());
+}
+
+Routine ToyOctopus::HandleIdleAnims() {
+  while (true) {
+    co_await Seconds(Random::Range(IDLE_ANIM_PAUSE.x, IDLE_ANIM_PAUSE.y));
+    if (state == ToyState::Empty) Play("idle");
+  }
+}
+
+void ToyOctopus::OnTouch(const PelTouchPtr& touch) {
+  ToyBase::OnTouch(touch);
+  playSpecialAnim = true;
+  equipedTimer = std::clamp(equipedTimer - LONGER_BY_TAP, 0.0f, timeInToy);
+  if (state != ToyState::Empty) return;
+  Play("idle");
+  SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::OctopusJump, {.spatial = true, .x = Position().x});
+}
+
+// ---- The ride ----
+
+void ToyOctopus::BeginEquip(AnimalBehaviour* creature) {
+  ToyBase::BeginEquip(creature);
+  animalJumpAnim = Random::Chance(0.5f) ? creature->Animations().jump : creature->Animations().playIdle;
+  jumpStartRoutine = StartRoutine(BeginJumping(equipType == EquipType::Auto ? JUMP_DELAY_WHEN_AUTO_EQUIPED : JUMP_DELAY_WHEN_MANUALLY_EQUIPED));
+}
+
+void ToyOctopus::EndEquip() {
+  ToyBase::EndEquip();
+  animal->animList->TrackEmotion->setTimeScale(1);
+  animal->animList->TrackMovement->setTimeScale(1);
+}
+
+Routine ToyOctopus::BeginJumping(float delay) {
+  co_await Seconds(delay);
+  while (state == ToyState::Equipping) co_await NextFrame();     // it came from far
+  Play("jumpOn");
+  co_await Seconds(SQUASH_TIME);
+  JumpUp();
+}
+
+void ToyOctopus::JumpUp() {
+  if (!animal) return;
+  const AnimalAnimationsData& a = animal->Animations();
+  if (std::exchange(playSpecialAnim, false)) {
+    animal->ResetTrack(animal->animList->TrackEmotion);          // it has a face of its own
+    animal->PlayAnimation(Random::Chance(0.5f) ? a.tunnelJump : a.youWon, false);
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x});
+  } else {
+    animal->PlayAnimation(a.neutral, true);
+    animal->PlayAnimation(animalJumpAnim, true);
+  }
+  Tweens::MoveY(animal->Object(), toySnapPosition->Position().y + bounceHeight, HALF_BOUNCE).SetEase(Ease::OutSine).OnComplete([this] { JumpDown(); });
+  Play("jumpOff");
+  SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::OctopusJump, {.spatial = true, .x = Position().x, .pitch = Random::Range(1.0f, 1.15f)});
+}
+
+void ToyOctopus::JumpDown() {
+  if (!animal) return;
+  Tweens::MoveY(animal->Object(), toySnapPosition->Position().y, HALF_BOUNCE).SetEase(Ease::InSine).OnComplete([this] { JumpUp(); });
+  CallLater(HALF_BOUNCE - SQUASH_TIME, [this] { octopus->Animations().Set(0, "jumpOn", false); });
+}
+
+// ---- Out ----
+
+void ToyOctopus::StopJumping() {
+  jumpStartRoutine.Stop();
+  CancelCalls();
+  if (animal) Tweens::Cancel(animal->Object());
+}
+
+void ToyOctopus::BeginRemove() {
+  StopJumping();
+  ToyBase::BeginRemove();
+  if (movedAnimal) squatTimer = SQUAT_TIME;      // it is in the air already
+  Play("jumpOff");
+}
+
+void ToyOctopus::EndRemove() {
+  ToyBase::EndRemove();
+  equipedTimer = 0;
+  playSpecialAnim = false;
+}
+
+void ToyOctopus::TryForceRemove() {
+  StopJumping();
+  Play("idle");
+  EndRemove();
+}
+
+REGISTER_COMPONENT(ToyOctopus)

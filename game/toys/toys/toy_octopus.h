@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/skeleton/skeleton_renderer.h"
+#include "game/frame/motion/spine_animations_controller.h"
+#include "game/toys/toy_base.h"
+
+/// Throws its rider up from its head again and again. After a tap the next jump is a special one, and the ride lasts longer.
+class ToyOctopus : public ToyBase {
+ public:
+  void OnTouch(const PelTouchPtr& touch) override;
+  void Init() override;
+  void BeginEquip(AnimalBehaviour* creature) override;
+  void EndEquip() override;
+  void BeginRemove() override;
+  void EndRemove() override;
+  void TryForceRemove() override;
+
+  Ref<SkeletonRenderer> octopus;
+  float bounceHeight = 1.3f;                    // units above its head
+
+  BOOST_DESCRIBE_CLASS(ToyOctopus, (ToyBase), (octopus, bounceHeight), (), ())
+
+ private:
+  Routine HandleIdleAnims();
+  Routine BeginJumping(float delay);
+  void JumpUp();
+  void JumpDown();
+  void StopJumping();
+  void Play(const char* animation) const;
+
+  bool playSpecialAnim = false;                // with the next jump
+  SpineAni animalJumpAnim;                     // of this ride
+  RoutineHandle jumpStartRoutine;
+};
