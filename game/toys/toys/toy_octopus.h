@@ -15,7 +15,7 @@ class ToyOctopus : public ToyBase {
   void TryForceRemove() override;
 
   Ref<SkeletonRenderer> octopus;
-  float bounceHeight = 1.3f;                    // units above its head
+  float bounceHeight = 1.3f;                   // units above its head
 
   BOOST_DESCRIBE_CLASS(ToyOctopus, (ToyBase), (octopus, bounceHeight), (), ())
 

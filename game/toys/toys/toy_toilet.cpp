@@ -1,0 +1,139 @@
+#include "game/toys/toys/toy_toilet.h"
+#include "engine/base/random.h"
+#include "engine/scene/authored.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/second_room_toys_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/scenes/room.h"
+
+namespace {
+
+constexpr float DISEMBARK_X_OFFSET = 1, DISEMBARK_Z = 2;
+constexpr float EQUIP_ANIM_DELAY_MANUAL = 0.35f, EQUIP_ANIM_DELAY_AUTO = 0.65f;        // seconds, as all times here
+constexpr float BUSY_DELAY = 0.35f;
+constexpr Vec2 USE_TIME{5, 7};
+constexpr float SIGH_SOUND = 0.8f, RELIEF_SOUND = 1;
+constexpr int DOOR = 0, BUSY = 1;              // tracks
+
+}  // namespace
+
+void ToyToilet::PlaySound(SecondRoomToysSounds sound) const {
+  SoundController::PlaySecondRoomToySound(sound, {.spatial = true, .x = Position().x});
+}
+
+void ToyToilet::Init() {
+  ToyBase::Init();
+  isOpen = Random::Chance(0.5f);
+  toilet->Animations().Set(DOOR, isOpen ? "openIdle" : "closedIdle", true);
+}
+
+void ToyToilet::OpenDoor() {
+  isOpen = true;
+  toilet->Animations().Set(DOOR, "open", false);
+  toilet->Animations().Queue(DOOR, "openIdle", true);
+  PlaySound(SecondRoomToysSounds::ToiletOpen);
+}
+
+void ToyToilet::CloseDoor() {
+  isOpen = false;
+  toilet->Animations().Set(DOOR, "close", false);
+  toilet->Animations().Queue(DOOR, "closedIdle", true);
+  PlaySound(SecondRoomToysSounds::ToiletClose);
+}
+
+/// While nobody is in, a tap plays with the door.
+void ToyToilet::OnTouchEnd() {
+  ToyBase::OnTouchEnd();
+  toilet->Animations().Set(BUSY, "knock", false);
+  if (state != ToyState::Empty) return;
+  if (isOpen) CloseDoor();
+  else OpenDoor();
+}
+
+// ---- In ----
+
+void ToyToilet::BeginEquip(AnimalBehaviour* creature) {
+  if (!isOpen) OpenDoor();
+  ToyBase::BeginEquip(creature);
+  timeInToy = Random::Range(USE_TIME.x, USE_TIME.y);
+  CallLater(equipType == EquipType::Auto ? EQUIP_ANIM_DELAY_AUTO : EQUIP_ANIM_DELAY_MANUAL, [this] { PlayEquipAnimations(); });
+}
+
+void ToyToilet::PlayEquipAnimations() {
+  CloseDoor();
+  read = Random::Chance(0.5f);
+  toilet->Animations().Set(BUSY, read ? "reading" : "singing", true);
+}
+
+void ToyToilet::EndEquip() {
+  ToyBase::EndEquip();
+  animal->animList->TrackEmotion->setTimeScale(1);
+  animal->animList->TrackMovement->setTimeScale(1);
+  animal->PlayAnimation(animal->Animations().sit, true);
+  CallLater(BUSY_DELAY, [this] { StartBusyAnims(); });
+}
+
+void ToyToilet::StartBusyAnims() {
+  if (!animal) return;
+  const SoundOptions here{.x = Position().x, .loop = true, .evenDuringTransition = true};
+  animal->ResetTrack(animal->animList->TrackEmotion);      // both have faces of their own
+  animal->PlayAnimation(read ? animal->Animations().read : animal->Animations().sing, true);
+  busySource = read ? SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::ToiletNewspaper, here)
+                    : SoundController::PlayAnimalSound(AnimalSounds::AnimalSinging, here);
+  if (!read) notes->Play();
+}
+
+void ToyToilet::StopBusy() {
+  if (busySource) SoundController::StopAudioSource(busySource.Get());
+  busySource = nullptr;
+  notes->Stop();
+  CancelCalls();
+}
+
+void ToyToilet::EquipedUpdate() {
+  if (!isRelieved) ToyBase::EquipedUpdate();
+  else if (!animal) isRelieved = false;        // the base forgets it next
+}
+
+// ---- Out ----
+
+void ToyToilet::BeginRemove() {
+  if (isRelieved) return;
+  StopBusy();
+  toilet->Animations().SetEmpty(BUSY, 0.2f);
+  OpenDoor();
+  PlaySound(SecondRoomToysSounds::ToiletFlush);
+  beginPos = Room::OnFloor(Position().x + DISEMBARK_X_OFFSET, DISEMBARK_Z);
+  ToyBase::BeginRemove();
+}
+
+void ToyToilet::EndRemove() {
+  if (Random::Chance(0.5f)) CloseDoor();
+  if (!animal) return ToyBase::EndRemove();
+  const bool sighs = Random::Chance(0.5f);
+  const TrackEntry relief = animal->PlayAnimation(sighs ? animal->Animations().sigh : animal->Animations().relief, true);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalSigh, {.spatial = true, .x = Position().x, .delay = sighs ? SIGH_SOUND : RELIEF_SOUND});
+  state = ToyState::Equipped;
+  isRelieved = true;
+  CallLater(relief.Duration(), [this] {
+    isRelieved = false;
+    ToyBase::EndRemove();
+  });
+}
+
+void ToyToilet::TryForceRemove() {
+  StopBusy();
+  isRelieved = false;
+  toilet->Animations().SetEmpty(BUSY);
+  toilet->Animations().Set(DOOR, "openIdle", true);
+  isOpen = true;
+  ToyBase::EndRemove();
+}
+
+void ToyToilet::Disabled() {
+  ToyBase::Disabled();
+  StopBusy();
+}
+
+REGISTER_COMPONENT(ToyToilet)
