@@ -3,6 +3,7 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
+#include "game/toys/toy_base.h"
 #include "game/toys/toys/toy_ball.h"
 #include "tests/unit/room_fixture.h"
 
