@@ -1,0 +1,127 @@
+#include "game/minigames/basketball/basketball_cannon.h"
+#include "engine/physics/physics.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/ui/lerp_rotation.h"
+#include "game/frame/util/extensions.h"
+#include "game/minigames/basketball/basketball_player.h"
+#include "game/minigames/basketball/camera_shake.h"
+
+namespace {
+
+constexpr float JUMP_SPEED = 1.5f;             // jumps a second
+constexpr float LARGEST_ANGLE = 60;
+constexpr float LEAST_ANGLE = 0.5f;
+constexpr float RESTING_ANGLE = -50;
+constexpr float ON_BARREL = 1.3f;              // units around its pivot where a finger means the cannon itself, and no direction
+constexpr float SWEEP = 40, SWEEP_TIME = 4;    // degrees; seconds for each way
+constexpr float SHAKE_TIME = 0.35f;
+constexpr int STEPS_TO_A_DOT = 4;
+constexpr size_t HIDDEN_DOTS = 2;              // the first ones, behind the creature
+constexpr float DOTS_FROM = 0.6f, DOTS_Z = -2, SHOT_Z = -10;
+
+}  // namespace
+
+void BasketballCannon::BeginEquip(BasketballPlayer* creature) {
+  animal = creature;
+  animal->SetCannonMode();
+  animal->shadow->SetActive(false);
+  startPos = animal->Position();
+  jumpTime = smoothAngleVelocity = 0;
+  state = State::Equipping;
+}
+
+void BasketballCannon::FrameStep() {
+  if (state == State::Equipping) Equiping();
+  else if (state == State::Equipped) EquipedUpdate();
+}
+
+void BasketballCannon::Equiping() {
+  jumpTime += Clock::DeltaTime() * JUMP_SPEED;
+  animal->SetPosition(MathHelper::Parabola(startPos, toySnapPosition->Position(), jumpHeight, std::min(jumpTime, 1.0f)));
+  animal->Object()->SetAngle(SmoothDampAngle(animal->Object()->Angle(), toySnapPosition->Angle(), smoothAngleVelocity, smoothTime, Clock::DeltaTime()));
+  if (jumpTime >= 1) EndEquip();
+}
+
+void BasketballCannon::EndEquip() {
+  animal->Play("idle");
+  state = State::Equipped;
+  lerpTimer = rotationVelocity = 0;
+  PutOnSeat();
+  DrawTajectory();
+  trajectoryObj->SetActive(true);
+  if (hint) hint->SetActive(true);
+}
+
+void BasketballCannon::PutOnSeat() {
+  animal->SetPosition(toySnapPosition->Position());
+  animal->Object()->SetRotation(toySnapPosition->Rotation());
+}
+
+// ---- Aiming ----
+
+void BasketballCannon::OnTouch(const PelTouchPtr& touch) {
+  if (state == State::Equipped && currentGameState == BasketballGameState::Gameplay) Touchable::OnTouch(touch);
+}
+
+void BasketballCannon::EquipedUpdate() {
+  if (activeTouch && activeTouch->HasEnded()) {
+    OnTouchEnd();
+    return EndRemove();
+  }
+  if (controlType == ControllType::UserButtonClick) Sweep();
+  else if (activeTouch) Aim();
+  PutOnSeat();
+  DrawTajectory();
+}
+
+void BasketballCannon::Sweep() {
+  lerpTimer = Repeat(lerpTimer + Clock::DeltaTime(), 2 * SWEEP_TIME);
+  pivotRotTransform->SetLocalAngle(PingPong(lerpTimer / SWEEP_TIME, 1) * SWEEP - startRotation);
+}
+
+/// The barrel follows the finger. One that rests on the barrel leaves it as it stands, so that a tap is a shot, too.
+void BasketballCannon::Aim() {
+  const Vec2 way = activeTouch->pos.XY() - pivotRotTransform->Position().XY();
+  if (way.Length() < ON_BARREL) return;
+  const float wanted = std::atan2(-way.x, way.y) * RAD_TO_DEG;
+  const float angle = SmoothDampAngle(pivotRotTransform->LocalAngle(), wanted, rotationVelocity, smoothTime, Clock::DeltaTime());
+  pivotRotTransform->SetLocalAngle(std::clamp(DeltaAngle(0, angle), -LARGEST_ANGLE, LARGEST_ANGLE));
+}
+
+void BasketballCannon::DrawTajectory() {
+  constexpr float STEP = Clock::PHYSICS_STEP_TIME;
+  const Vec3 way = Way();
+  Vec3 velocity = way * shootForce;
+  Vec3 at = toySnapPosition->Position() + way * DOTS_FROM;
+  const std::vector<SceneObject*>& dots = trajectoryObj->Children();
+  for (size_t dot = 0; dot < dots.size(); ++dot) {
+    dots[dot]->SetPosition({at.x, at.y, DOTS_Z});
+    dots[dot]->SetActive(dot >= HIDDEN_DOTS);
+    for (int step = 0; step < STEPS_TO_A_DOT; ++step) {
+      at += velocity * STEP;
+      velocity.y += Physics::GRAVITY * STEP;
+    }
+  }
+}
+
+// ---- The shot ----
+
+void BasketballCannon::EndRemove() {
+  if (shootFx) shootFx.Instantiate(toySnapPosition.Get(), toySnapPosition->Position());
+  if (pivotRotTransform->LocalAngle() == 0) pivotRotTransform->SetLocalAngle(LEAST_ANGLE);
+  const float angle = DeltaAngle(0, pivotRotTransform->LocalAngle());
+  const Vec3 seat = toySnapPosition->Position(), velocity = Way() * shootForce;
+  state = State::Empty;
+  trajectoryObj->SetActive(false);
+  if (hint) hint->Destroy();
+  std::exchange(animal, nullptr)->ShootFromCannon(velocity);
+  lerp->StartCustomlerp({0, 0, angle}, {0, 0, RESTING_ANGLE}, 0);
+  cameraShake->shakeDuration = SHAKE_TIME;
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::CannonShoot);
+  if (cannonShotFX) cannonShotFX.Instantiate(nullptr, {seat.x, seat.y, SHOT_Z});
+}
+
+REGISTER_COMPONENT(BasketballCannon)

@@ -1,0 +1,184 @@
+#include "engine/base/random.h"
+#include "engine/scene/clock.h"
+#include "game/coins/ad_popups.h"
+#include "game/coins/coins_bar.h"
+#include "game/creatures/skins/animal_skins_manager.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/interaction_sounds.h"
+#include "game/frame/audio/minigame_sounds.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
+#include "game/frame/motion/squash.h"
+#include "game/frame/progress/gifts_data_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/fade.h"
+#include "game/minigames/basketball/basketball_game_controller.h"
+#include "game/minigames/basketball/basketball_player.h"
+#include "game/minigames/basketball/basketball_progress.h"
+#include "game/minigames/basketball/basketball_reward.h"
+#include "sdk/analytics/tracking_manager.h"
+#include "sdk/save/saved_data.h"
+
+// A run is won with a trophy, the portal's star or the last basket, and lost when nobody is left to throw. Then the player
+// may go on for coins, with all creatures back in the line.
+
+namespace {
+
+constexpr const char *SCROLL_TO_TROPHIES_FLAG = "scrollToTrophy", *HIGHSCORE_FLAG = "BasketballHighscore";
+constexpr float POPUP_DELAY = 1;               // seconds in which the last throw is seen
+constexpr float NET_SWING = -0.3f;             // the net gets longer by this share as somebody falls through
+
+std::string TrophyKey(int level) { return "trophie" + std::to_string(level) + "owned"; }
+
+void Hide(PopupController* popup) {
+  if (popup) popup->Object()->SetActive(false);
+}
+
+}  // namespace
+
+// ---- What is won ----
+
+void BasketballGameController::TakeLevelReward(Vec3 position) {
+  if (reward->Reward() == RewardType::Star) {
+    starHitFX.Instantiate(nullptr, reward->Position());
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
+  } else {
+    coinsBar->AddCoins(reward->CoinValue(), gameCamera->ToScreen(position));
+    coinHitFX.Instantiate(nullptr, reward->Position());
+    SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
+  }
+  SoundController::PlayMinigameSound(MinigameSounds::BasketballCheer);
+  SoundController::PlayMinigameSound(MinigameSounds::BasketBallNet);
+  Squash(net.Get(), NET_SWING);
+  for (const Ref<BasketballPlayer>& player : gamePlayAnimals) player->Cheer();
+  reward->Hide();
+  isLevelRewardTaken = true;
+}
+
+bool BasketballGameController::IsTrophyOwned(int level) { return SavedData::GetInt(TrophyKey(level)) == 1; }
+
+void BasketballGameController::TakeTrophy(RunRules::Next what) {
+  isTrophyCollected = true;
+  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->basketballTrophyObtainBonusCoins, false).SaveGifts();
+  if (what != RunRules::Next::Trophy) return;            // the popup collects the star
+  SavedData::SetInt(TrophyKey(rules.currentLevel), 1);
+  SavedData::SetInt(SCROLL_TO_TROPHIES_FLAG, 1);
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  if (player.TrophieLevel < int(rules.trophieLevels.size())) player.TrophieLevel = player.TrophieLevel + 1;
+}
+
+RewardData BasketballGameController::CreateRewardData() {
+  const int score = rules.Score(), coins = coinsBar->Value() - initialCoinValue;
+  if (score > SavedData::GetInt(HIGHSCORE_FLAG)) SavedData::SetInt(HIGHSCORE_FLAG, score);
+  TrackingManager::TrackSceneCoinsAndTime("Basketball", coins, float(Clock::UnscaledTime() - startTime));
+  return {.score = score, .highscore = SavedData::GetInt(HIGHSCORE_FLAG), .coinsCollected = coins, .skinName = Random::Pick(skinNames)};
+}
+
+// ---- The end, and going on ----
+
+void BasketballGameController::ShowPopupAnimal(const char* animation) {
+  popupAnimal->Object()->SetActive(animation != nullptr);
+  if (!animation) return;
+  AnimalSkinsManager::Instance().SetSkin(players.front()->animalType, *popupAnimal);
+  popupAnimal->Animations().Set(0, animation, true);
+}
+
+void BasketballGameController::GameComplete() {
+  SetState(BasketballGameState::Win);
+  PlayerDataManager::Instance().SetIsBirthdayCakeUnlocked(true);
+  CancelCalls();
+  CallLater(POPUP_DELAY, [this] {
+    SoundController::PlayMinigameSound(MinigameSounds::BasketBallWin);
+    ShowPopupAnimal("youWon");
+    popupWin->Object()->SetActive(true);
+    popupWin->InitPopupData(CreateRewardData());
+  });
+}
+
+void BasketballGameController::GameLose() {
+  if (rules.endlessMode && rules.endlessLevelCount > SavedData::GetInt(HIGHSCORE_FLAG)) return GameComplete();
+  SetState(BasketballGameState::Lose);
+  CancelCalls();
+  CallLater(POPUP_DELAY, [this] {
+    ShowPopupAnimal("hungry");
+    if (!popupWatchAd->TryShow()) GameLost();
+  });
+}
+
+void BasketballGameController::GameLost() {
+  ShowPopupAnimal("wave");
+  SoundController::PlayMinigameSound(MinigameSounds::JumperFallDown);
+  popupLose->Object()->SetActive(true);
+  popupLose->InitPopupData(CreateRewardData());
+}
+
+void BasketballGameController::HideWatchAdPopUp() {
+  ShowPopupAnimal(nullptr);
+  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  Hide(popupWatchAd.Get());
+}
+
+void BasketballGameController::OnFinishAd(bool success) {
+  HideWatchAdPopUp();
+  if (!success) return GameLost();
+  initialCoinValue -= rewardsData->rewindCost;           // the price takes nothing from what was won
+  PartialRestart();
+}
+
+/// It also closes once it is paid, when the run goes on already.
+void BasketballGameController::UserCancelWatchAdPopUp() {
+  if (state == BasketballGameState::Lose) OnFinishAd(false);
+}
+
+void BasketballGameController::PartialRestart() {
+  InitBasketballPlayers();
+  BeginIntro();
+}
+
+void BasketballGameController::Restart() {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  HideWatchAdPopUp();
+  Hide(popupWin.Get());
+  Hide(popupLose.Get());
+  initialCoinValue = coinsBar->Value();
+  rules.Restart();
+  progress->Restart();
+  PartialRestart();
+}
+
+// ---- Leaving ----
+
+void BasketballGameController::LoadHome() {
+  if (state == BasketballGameState::Exit) return;
+  SetState(BasketballGameState::Exit);
+  CancelCalls();
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  SceneTransitionController::instance->CoverThen(this, [this] { LoadScene(); });
+  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+}
+
+void BasketballGameController::LoadScene() {
+  SceneTransitionController::instance->StartSceneLoad(isTrophyCollected ? Scenes::MainRoom : TempDataManager::instance().PreviousRoomScene());
+}
+
+// ---- For developers ----
+
+void BasketballGameController::DebugEndLevel() {
+  if (HasEnded()) return;
+  for (int level : rules.trophieLevels) {
+    rules.currentLevel = level;
+    const RunRules::Next next = rules.WhatComes(gamePlayAnimals.size(), IsTrophyOwned);
+    if (next != RunRules::Next::Trophy && next != RunRules::Next::Star) continue;
+    TakeTrophy(next);
+    break;
+  }
+  int coins = 0;
+  for (int i = 0; i < std::min(rules.currentLevel, rules.levels); ++i) coins += levelData[size_t(i)].coinValue;
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  player.Coins = player.Coins + coins;
+  coinsBar->SetCoins(player.Coins);
+  GameComplete();
+}

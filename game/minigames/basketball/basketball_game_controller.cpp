@@ -1,0 +1,208 @@
+#include "game/minigames/basketball/basketball_game_controller.h"
+#include "engine/base/random.h"
+#include "engine/physics/physics.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "game/coins/ad_popups.h"
+#include "game/coins/coins_bar.h"
+#include "game/creatures/skins/animal_skins_manager.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/minigames/basketball/basketball_player.h"
+#include "game/minigames/basketball/basketball_progress.h"
+#include "game/minigames/basketball/basketball_reward.h"
+
+namespace {
+
+constexpr const char* SKIN = "basketball_player";
+constexpr float BEHIND_WALL = 2;               // units from the edge of the view
+constexpr float NEXT_AFTER = 1 / 1.4f;         // share of the slide after which the next creature may jump into the cannon
+constexpr float NEAREST = 2, FARTHEST = 4;     // of baskets that don't move sideways, units left of where the others start
+constexpr float SIDEWAYS = 1.5f;               // how much farther they go sideways than up and down
+
+}  // namespace
+
+// ---- The start ----
+
+void BasketballGameController::Created() {
+  startTime = Clock::UnscaledTime();
+  popupWatchAd->Initialize([this](bool paid) { OnFinishAd(paid); }, rewardsData->rewindCost);
+  popupWatchAd->OnPopupClose.Add(this, &BasketballGameController::UserCancelWatchAdPopUp);
+}
+
+void BasketballGameController::FirstFrame() {
+  const PlayerDataManager& player = PlayerDataManager::Instance();
+  const float edge = gameCamera->HalfWidth() + BEHIND_WALL;
+  leftWall->SetPosition({-edge, leftWall->Position().y, leftWall->Position().z});
+  rightWall->SetPosition({edge, leftWall->Position().y, leftWall->Position().z});
+  initialCoinValue = player.Coins;
+  coinsBar->SetCoins(initialCoinValue);
+
+  rules.levels = int(levelData.size());
+  rules.trophieLevels = trophieLevels;
+  progress->InitTrophy(rules, portalData->spawnStarInBasketballLevel);
+  rules.endlessMode = !progress->IsActive();
+  if (rules.starLevel > 0) levelData.at(size_t(rules.starLevel) - 1).rewardType = RewardType::Star;
+  for (LevelData& level : levelData) level.coinValue = int(rewardsData->basketballCoinsMultiplier * float(level.coinValue));
+
+  for (const Ref<BasketballPlayer>& one : players) {
+    one->OnClearShot.Add(this, &BasketballGameController::TakeLevelReward);
+    one->OnRemoveFromStage.Add(this, &BasketballGameController::RemoveGamePlayAnimal);
+    one->OnMoveFromScreen.Add(this, &BasketballGameController::CheckGameState);
+    one->OnLevelIncrease.Add(this, &BasketballGameController::InitNewLevel);
+    one->OnNextAnimalMount.Add(this, &BasketballGameController::MountNextAnimal);
+    for (const Ref<BasketballPlayer>& other : players)
+      if (one != other) Physics::IgnorePair(one->myCollider.Get(), other->myCollider.Get());
+  }
+  GetAvailableSkins();
+  SetAnimalsSkins();
+  InitBasketballPlayers();
+  BeginIntro();
+  if (MusicController::instance) MusicController::instance->PlayMusic(Track::Basketball);
+  if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
+}
+
+void BasketballGameController::GetAvailableSkins() {
+  std::vector<AnimalTypes> friends;
+  for (int type = 1; type <= ANIMAL_TYPE_COUNT; ++type)
+    if (AnimalDataManager::Instance().AnimalExists(AnimalTypes(type), AnimalLifeTypes::Adult) && AnimalTypes(type) != AnimalTypes::RaspberrySheep)
+      friends.push_back(AnimalTypes(type));
+  skinNames = RunRules::PickRandomSkins(friends, players.size());
+  progress->SetAnimal(skinNames.front());
+}
+
+void BasketballGameController::SetAnimalsSkins() {
+  for (size_t i = 0; i < players.size(); ++i) {
+    players[i]->animalType = skinNames[i];
+    AnimalSkinsManager::Instance().SetCustomSkin(skinNames[i], *players[i]->skeleton, SKIN);
+  }
+}
+
+// ---- The run ----
+
+void BasketballGameController::SetState(BasketballGameState next) {
+  state = next;
+  cannon->SetCurrentGameState(next);
+}
+
+void BasketballGameController::InitLevel() {
+  if (HasEnded()) return;
+  switch (const RunRules::Next next = rules.WhatComes(gamePlayAnimals.size(), IsTrophyOwned)) {
+    case RunRules::Next::Trophy:
+    case RunRules::Next::Star:
+      TakeTrophy(next);
+      return GameComplete();
+    case RunRules::Next::Complete: return GameComplete();
+    case RunRules::Next::Lose: return GameLose();
+    case RunRules::Next::Play: break;
+  }
+  CancelCalls();
+  CallLater(coinAppearanceDelay, [this] { SetReward(); });
+  SetBasketPosition();
+  SetState(BasketballGameState::LevelTransition);
+}
+
+void BasketballGameController::InitNewLevel(BasketballPlayer*) {
+  if (HasEnded()) return;
+  rules.IncreaseLevel();
+  progress->MoveToNewPos();
+  InitLevel();
+}
+
+void BasketballGameController::CheckGameState() {
+  if (HasEnded()) return;
+  if (rules.currentLevel >= rules.levels) GameComplete();
+  else if (gamePlayAnimals.empty()) GameLose();
+}
+
+void BasketballGameController::FrameStep() {
+  if (state == BasketballGameState::LevelTransition) return SlideBasket();
+  if (state != BasketballGameState::Gameplay) return;
+  if (!isLevelRewardTaken) TryCannonEquipAnimal();
+  MoveBasket();
+}
+
+// ---- The line ----
+
+void BasketballGameController::InitBasketballPlayers() {
+  gamePlayAnimals = players;
+  int index = int(players.size());
+  for (const Ref<BasketballPlayer>& player : players) player->InitOffSreenPosition(index--, gameCamera->HalfWidth());
+}
+
+void BasketballGameController::BeginIntro() {
+  for (size_t i = 0; i < gamePlayAnimals.size(); ++i) {
+    gamePlayAnimals[i]->SetTarget(waitingSpots.at(i).Get());
+    gamePlayAnimals[i]->GoToTarget();
+  }
+  SetState(BasketballGameState::Intro);
+  InitLevel();
+}
+
+void BasketballGameController::TryCannonEquipAnimal() {
+  if (!cannon->IsEmpty() || gamePlayAnimals.empty() || gamePlayAnimals.back()->Is(BasketballAnimalState::InAir)) return;
+  if (gamePlayAnimals.front()->Is(BasketballAnimalState::Ready)) cannon->BeginEquip(gamePlayAnimals.front().Get());
+}
+
+/// The one that flies off goes to the end of the line, and all others move up.
+void BasketballGameController::MountNextAnimal(BasketballPlayer* shot) {
+  std::erase(gamePlayAnimals, Ref<BasketballPlayer>(shot));
+  gamePlayAnimals.push_back(shot);
+  for (size_t i = 0; i < gamePlayAnimals.size(); ++i) {
+    gamePlayAnimals[i]->SetTarget(waitingSpots.at(i).Get());
+    if (gamePlayAnimals[i] != shot) gamePlayAnimals[i]->GoToTarget();
+  }
+}
+
+void BasketballGameController::RemoveGamePlayAnimal(BasketballPlayer* player) {
+  std::erase(gamePlayAnimals, Ref<BasketballPlayer>(player));
+  CheckGameState();
+}
+
+// ---- The basket ----
+
+/// Where it goes for this level: first sideways, then up or down. The very first one stays where it was put.
+void BasketballGameController::SetBasketPosition() {
+  basketFrom = basketLarge->LocalPosition();
+  const float left = isBasketPlaced && !Level().IsHorizontal() ? Random::Range(NEAREST, FARTHEST) : 0;
+  basketTo = {-left, basketFrom.y, basketFrom.z};
+  posXTimer = basketFrom == basketTo ? levelTransitionTime : 0;
+  isBasketPlaced = true;
+
+  frameFrom = basketFrame->LocalPosition();
+  frameTo = {0, 1 - float(Level().basketPosition), 0};
+  posYTimer = 0;
+}
+
+void BasketballGameController::SlideBasket() {
+  if (posXTimer < levelTransitionTime) {
+    posXTimer += Clock::DeltaTime();
+    basketLarge->SetLocalPosition(Lerp(basketFrom, basketTo, Eased(Ease::InOutSine, Clamp01(posXTimer / levelTransitionTime))));
+    if (isLevelRewardTaken && posXTimer >= levelTransitionTime * NEXT_AFTER) TryCannonEquipAnimal();
+    return;
+  }
+  posYTimer += Clock::DeltaTime();
+  basketFrame->SetLocalPosition(Lerp(frameFrom, frameTo, Eased(Ease::InOutSine, Clamp01(posYTimer / levelTransitionTime))));
+  if (posYTimer < levelTransitionTime) return;
+  lerpTimer = 0;
+  isLevelRewardTaken = false;
+  SetState(BasketballGameState::Gameplay);
+}
+
+void BasketballGameController::MoveBasket() {
+  if (Level().basketMovement == BasketMovement::None) return;
+  lerpTimer += Clock::DeltaTime() * (Level().IsFast() ? fastSpeed : slowSpeed) / 2;
+  const float way = amplitude * PingPong(lerpTimer, 1);
+  if (Level().IsHorizontal()) basketLarge->SetLocalPosition(basketTo - Vec3(SIDEWAYS * way, 0, 0));
+  else basketFrame->SetLocalPosition(frameTo - Vec3(0, way, 0));
+}
+
+void BasketballGameController::SetReward() {
+  if (HasEnded()) return;
+  reward->InitReward(Level());
+  reward->Show();
+}
+
+REGISTER_COMPONENT(BasketballGameController)

@@ -1,0 +1,214 @@
+#include "game/minigames/basketball/basketball_player.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
+#include "game/frame/audio/minigame_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/squash.h"
+#include "game/frame/util/extensions.h"
+
+using enum BasketballAnimalState;
+
+namespace {
+
+constexpr const char *GROUND_NAME = "Ground", *BOARD_NAME = "Board", *RIM_NAME = "Rim", *BASKET_LARGE_NAME = "BasketLarge", *REWARD_NAME = "Reward",
+                     *CANNON_NAME = "Cannon";
+constexpr float WALK_SPEED = 6;                // units a second
+constexpr float GAP = 1.8f;                    // between those who wait off the screen
+constexpr float FLIGHT_Z = -0.1f;
+constexpr float STAND_UP_TIME = 0.3f;          // seconds
+constexpr float STUCK_SPEED = 0.5f, STUCK_TIME = 0.5f;
+constexpr Vec3 SHAKE_OFF{-3, 4, 0};
+constexpr float UPRIGHT = 90, CALM = 9;        // of a tumbler: pull to each degree, and how fast it comes to rest
+
+}  // namespace
+
+// ---- The line ----
+
+void BasketballPlayer::InitOffSreenPosition(int index, float halfWidth) {
+  isClearShot = isRewardTaken = false;
+  const Vec3 here = Position();
+  beginPos = {-1 - halfWidth - GAP * float(index), here.y, WALK_Z};
+  screenRightPos = {halfWidth + 2, here.y, WALK_Z};
+  ResetVelocity();
+  SetPosition(beginPos);
+  Play("idle");
+  state = Ready;
+}
+
+void BasketballPlayer::Walk(const Vec3& to) {
+  ResetVelocity();
+  walkStart = {Position().x, to.y, WALK_Z};
+  walkEnd = to;
+  moveTime = std::abs(to.x - walkStart.x) / WALK_SPEED;
+  moveTimer = 0;
+  skeleton->Animations().Set(0, to.x < walkStart.x ? "walkLeft" : "walkRight", true).SetTimeScale(moveForce / 10);
+  skeleton->Animations().Set(1, "neutral", true);
+}
+
+bool BasketballPlayer::StepWalk() {
+  moveTimer += Clock::DeltaTime();
+  const bool isThere = moveTimer >= moveTime;
+  SetPosition(isThere ? walkEnd : Lerp(walkStart, walkEnd, moveTimer / moveTime));
+  if (isThere) moveTimer = 0;
+  return isThere;
+}
+
+void BasketballPlayer::GoToTarget() {
+  const Vec3 spot = target->Position();
+  Walk({spot.x, spot.y, WALK_Z});
+  state = MoveToTarget;
+}
+
+void BasketballPlayer::SetReadyState() {
+  Play("idle");
+  ShowFeeling(playerEmotionAnimations);
+  state = Ready;
+}
+
+void BasketballPlayer::ShowFeeling(const std::vector<std::string>& feelings) {
+  const std::string feeling = GetRandomItemFromList(feelings);
+  if (feeling.empty()) return;
+  skeleton->Animations().Set(1, feeling, false);
+  skeleton->Animations().Queue(1, "neutral", true);
+}
+
+void BasketballPlayer::Cheer() {
+  if (state == Ready) ShowFeeling(cheerAnimations);
+}
+
+/// It stands upright at once; what is seen of it gets up within a moment.
+void BasketballPlayer::ResetVelocity() {
+  rb->SetVelocity({});
+  rb->SetAngularVelocity({});
+  rb->isKinematic = true;
+  const float leaning = DeltaAngle(0, Object()->Angle());
+  Object()->SetRotation({});
+  Tweens::Cancel(look.Get());
+  look->SetLocalAngle(leaning);
+  if (leaning != 0) Tweens::Rotate(look.Get(), 0, STAND_UP_TIME).SetEase(Ease::OutBack);
+}
+
+// ---- The throw ----
+
+void BasketballPlayer::SetCannonMode() {
+  ResetVelocity();
+  Play("inTheAir");
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump);
+}
+
+void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
+  Play("inTheAir");
+  spawnPoofParticles = true;
+  isClearShot = false;
+  moveTimer = restTimer = 0;
+  rb->isKinematic = false;
+  rb->SetVelocity(velocity);
+  rb->SetAngularVelocity({0, 0, spin});
+  OnNextAnimalMount.Raise(this);
+  state = InAir;
+}
+
+void BasketballPlayer::FrameStep() {
+  if (state == MoveToTarget && StepWalk()) SetReadyState();
+  if (state == MoveOffScreen && StepWalk()) RemovedFromStage();
+}
+
+void BasketballPlayer::PhysicsStep() {
+  if (IsFlying()) ShakeOffIfStuck();
+  if ((state == RemoveFromScreen || state == AddToRow) && !spawnPoofParticles) RockUpright();
+  switch (state) {
+    case InAir:
+      if (IsDown()) RemoveFromStage();
+      break;
+    case RemoveFromScreen:
+      moveTimer += Clock::DeltaTime();
+      if (IsDown() && moveTimer > FALLING_SEQUENCE_DURATION) MoveFromScreen();
+      break;
+    case AddToRow:
+      if (isRewardTaken && IsDown()) IncreaseGameLevel();
+      moveTimer += Clock::DeltaTime();
+      if (state == AddToRow && !isRewardTaken && moveTimer > FALLING_SEQUENCE_DURATION) GoToTarget();
+      break;
+    default: break;
+  }
+}
+
+/// Nobody may come to rest on the basket: the game waits for the landing.
+void BasketballPlayer::ShakeOffIfStuck() {
+  restTimer = !IsDown() && rb->Velocity().Length() < STUCK_SPEED ? restTimer + Clock::DeltaTime() : 0;
+  if (restTimer < STUCK_TIME) return;
+  restTimer = 0;
+  rb->AddVelocity(SHAKE_OFF);
+}
+
+/// Once it has landed it rights itself, as a tumbler does.
+void BasketballPlayer::RockUpright() {
+  const float leaning = DeltaAngle(0, Object()->Angle()), turning = rb->AngularVelocity().z;
+  rb->SetAngularVelocity({0, 0, turning - (leaning * UPRIGHT + turning * CALM) * Clock::DeltaTime()});
+}
+
+// ---- Hits and misses ----
+
+void BasketballPlayer::TriggerEntered(Collider* other) {
+  if (other->Name() == BASKET_LARGE_NAME) isClearShot = true;
+  if (other->Name() != REWARD_NAME || state != InAir || !isClearShot) return;
+  OnClearShot.Raise(other->Position());
+  state = AddToRow;
+  isClearShot = false;
+  isRewardTaken = true;
+}
+
+void BasketballPlayer::TriggerExited(Collider* other) {
+  if (other->Name() != CANNON_NAME || state != InAir) return;
+  const Vec3 at = Object()->LocalPosition();
+  Object()->SetLocalPosition({at.x, at.y, FLIGHT_Z});
+}
+
+void BasketballPlayer::ContactBegan(const Contact& contact) {
+  const std::string& what = contact.other->Name();
+  if (state == InAir && what == BOARD_NAME) SoundController::PlayMinigameSound(MinigameSounds::WoodBoardhit);
+  if (state == InAir && what == RIM_NAME) {
+    SoundController::PlayMinigameSound(MinigameSounds::BasketballHitRim);
+    SceneObject* ring = contact.other->Object()->Parent();
+    Tweens::Cancel(ring);
+    Wiggle(ring);
+  }
+  if (state == InAir || state == RemoveFromScreen || state == AddToRow) SoundController::PlayMainRoomToySound(MainRoomToysSounds::BallHit);
+  if (what == GROUND_NAME) Land();
+}
+
+void BasketballPlayer::Land() {
+  const Vec3 at = Position();
+  SetPosition({at.x, at.y, WALK_Z});
+  shadow->SetActive(true);
+  if (!std::exchange(spawnPoofParticles, false)) return;
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = at.x});
+  poofFX.Instantiate(nullptr, at + Vec3(0, -0.5f, -1));
+}
+
+void BasketballPlayer::IncreaseGameLevel() {
+  isClearShot = isRewardTaken = false;
+  ShowFeeling(cheerAnimations);
+  OnLevelIncrease.Raise(this);
+}
+
+void BasketballPlayer::RemoveFromStage() {
+  ShowFeeling(missAnimations);
+  OnRemoveFromStage.Raise(this);
+  state = RemoveFromScreen;
+}
+
+void BasketballPlayer::MoveFromScreen() {
+  Walk({screenRightPos.x, target->Position().y, WALK_Z});
+  OnMoveFromScreen.Raise();
+  state = MoveOffScreen;
+}
+
+void BasketballPlayer::RemovedFromStage() {
+  SetPosition(beginPos);
+  state = Removed;
+}
+
+REGISTER_COMPONENT(BasketballPlayer)
