@@ -1,0 +1,86 @@
+#include "game/frame/progress/player_data_manager.h"
+#include "game/toys/toys/toy_smoothie_maker.h"
+#include "tests/unit/toy_fixture.h"
+
+namespace {
+
+class SecondRoomToysTest : public ToyTest {
+ protected:
+  static constexpr float SHOWN = 1.2f;               // seconds, until the fruits can be picked up
+  void Drag(const Vec3& from, const Vec3& to) {
+    Press(from);
+    Run(0.05f);
+    Move(to);
+    Run(0.05f);
+    Lift(to);
+    Run(0.05f);
+  }
+};
+
+TEST_F(SecondRoomToysTest, SmoothieTakesTheColourOfItsFruits) {
+  using enum SmoothieFruitColor;
+  const Color ruby(0.9f, 0, 0), cherry(1, 0, 0), lemon(1, 1, 0), sky(0, 0, 1), plum(0.5f, 0, 0.5f);
+  const std::vector<SmoothieColorMix> mixes = {{Blue, Red, {{Purple, plum}}}};
+  const struct { std::vector<SmoothieFruitColorData> fruits; Color color; } cases[] = {
+      {{{Red, ruby}}, ruby},
+      {{{Red, ruby}, {Red, cherry}}, ruby},
+      {{{Red, ruby}, {Blue, sky}}, plum},
+      {{{Red, ruby}, {Blue, sky}, {Red, cherry}}, plum},
+      {{{Red, ruby}, {Yellow, lemon}}, Color::BLACK},
+      {{{Red, ruby}, {Yellow, lemon}, {Blue, sky}}, plum},
+      {{{Red, ruby}, {Yellow, lemon}, {Blue, sky}, {Green, lemon}}, Color::BLACK},
+      {{}, Color::BLACK}};
+  for (const auto& [fruits, color] : cases) EXPECT_EQ(MixSmoothie(fruits, mixes), color) << fruits.size();
+}
+
+TEST_F(SecondRoomToysTest, OneFullJarServesThree) {
+  auto* maker = Place<ToySmoothieMaker>("smoothie_maker");
+  AnimalBehaviour* guest = Rider();
+  SmoothieMakerFruit& fruit = *maker->ingredients.front();
+  Drop(maker, guest);
+  ASSERT_TRUE(RunUntilIn(maker, ToyState::Equipped));
+  Run(SHOWN);
+  const Vec3 home = fruit.Position();
+  Drag(home, home + Vec3(3, 3));
+  EXPECT_FALSE(fruit.InTargetArea);
+  Run(0.6f);
+  EXPECT_NEAR((fruit.Position() - home).Length(), 0, 0.01f);
+  Drag(home, maker->ingredientTarget->data[3].pos->Position());
+  ASSERT_TRUE(fruit.InTargetArea);
+  const Vec3 slot = fruit.Position();
+  Drag(slot, home);
+  EXPECT_EQ(fruit.Position(), slot);                 // it stays in the jar
+
+  maker->StartBlending();
+  EXPECT_FALSE(maker->AnimalCanBeRemovedManually());
+  EXPECT_NEAR(PlayerDataManager::Instance().SmoothieMakerColor().g, fruit.fruitColor.colorValue.g, 0.01f);     // the strawberry's
+  for (SmoothieMakerFill left : {SmoothieMakerFill::Medium, SmoothieMakerFill::Small, SmoothieMakerFill::Empty}) {
+    ASSERT_TRUE(RunUntilIn(maker, ToyState::Empty, 20));
+    ExpectFree(guest, EnumName(left));
+    EXPECT_EQ(PlayerDataManager::Instance().SmoothieMakerFillAmount, left);
+    EXPECT_FALSE(maker->ingredientTarget->HasParts());
+    Drop(maker, guest);
+    ASSERT_TRUE(RunUntilIn(maker, ToyState::Equipped));
+    EXPECT_EQ(maker->IsWorking, left != SmoothieMakerFill::Empty);
+  }
+  EXPECT_TRUE(RunUntil(8, [&] { return maker->IsWorking; }));              // left alone, it takes fruits by itself
+}
+
+TEST_F(SecondRoomToysTest, SmoothieMakerForgetsABlendThatItsGuestDidNotAwait) {
+  auto* maker = Place<ToySmoothieMaker>("smoothie_maker");
+  AnimalBehaviour* guest = Rider();
+  Drop(maker, guest);
+  ASSERT_TRUE(RunUntilIn(maker, ToyState::Equipped));
+  maker->StartBlending();                            // with an empty jar it first takes fruits
+  ASSERT_TRUE(maker->autoBlendStart);
+  maker->BeginRemove();
+  ASSERT_TRUE(RunUntilIn(maker, ToyState::Empty));
+  Drop(maker, guest);
+  ASSERT_TRUE(RunUntilIn(maker, ToyState::Equipped));
+  Run(SHOWN);
+  EXPECT_FALSE(maker->IsWorking);
+  EXPECT_TRUE(maker->AnimalCanBeRemovedManually());
+  for (const Ref<SmoothieMakerFruit>& fruit : maker->ingredients) EXPECT_TRUE(fruit->col->IsEnabled());
+}
+
+}  // namespace
