@@ -3,7 +3,6 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 
@@ -15,6 +14,14 @@ constexpr float JUMP_DELAY_WHEN_MANUALLY_EQUIPED = 0.575f, JUMP_DELAY_WHEN_AUTO_
 constexpr float SQUASH_TIME = 0.125f;          // from its squash to the landing
 constexpr float HALF_BOUNCE = 0.4f;
 constexpr float LONGER_BY_TAP = 2.8f;
+constexpr int BUBBLES = 5;
+constexpr int ARMS = 1;                        // the track on which they sway, whatever the head does
+
+/// The first cry belongs to the somersault, the others to all else.
+SoundAsset HappyCry(bool isSomersault) {
+  const std::vector<std::string> cries = TableAsset<SoundTable>("sounds/clips")->groups.at("animal").at("AnimalHappy");
+  return SoundAsset(cries[isSomersault ? 0 : Random::Range(1, int(cries.size()))]);
+}
 
 }  // namespace
 
@@ -25,6 +32,7 @@ void ToyOctopus::Play(const char* animation) const {
 
 void ToyOctopus::Init() {
   ToyBase::Init();
+  octopus->Animations().Set(ARMS, "sway", true);
   StartRoutine(HandleIdleAnims());
 }
 
@@ -69,16 +77,17 @@ Routine ToyOctopus::BeginJumping(float delay) {
 void ToyOctopus::JumpUp() {
   if (!animal) return;
   const AnimalAnimationsData& a = animal->Animations();
+  animal->ResetTrack(animal->animList->TrackEmotion);            // jumps have faces of their own
   if (std::exchange(playSpecialAnim, false)) {
-    animal->ResetTrack(animal->animList->TrackEmotion);          // it has a face of its own
-    animal->PlayAnimation(Random::Chance(0.5f) ? a.tunnelJump : a.youWon, false);
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x});
+    const bool isSomersault = Random::Chance(0.5f);
+    animal->PlayAnimation(isSomersault ? a.tunnelJump : a.youWon, false);
+    SoundController::PlayAudioClip(HappyCry(isSomersault), {.spatial = true, .x = Position().x});
   } else {
-    animal->PlayAnimation(a.neutral, true);
     animal->PlayAnimation(animalJumpAnim, true);
   }
   Tweens::MoveY(animal->Object(), toySnapPosition->Position().y + bounceHeight, HALF_BOUNCE).SetEase(Ease::OutSine).OnComplete([this] { JumpDown(); });
   Play("jumpOff");
+  if (bubbles) bubbles->Emit(BUBBLES);
   SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::OctopusJump, {.spatial = true, .x = Position().x, .pitch = Random::Range(1.0f, 1.15f)});
 }
 

@@ -83,4 +83,41 @@ TEST_F(SecondRoomToysTest, SmoothieMakerForgetsABlendThatItsGuestDidNotAwait) {
   for (const Ref<SmoothieMakerFruit>& fruit : maker->ingredients) EXPECT_TRUE(fruit->col->IsEnabled());
 }
 
+TEST_F(SecondRoomToysTest, TapsOnTheOctopusLengthenTheRide) {
+  ToyBase* octopus = Place("octopus");
+  AnimalBehaviour* rider = Rider();
+  Drop(octopus, rider);
+  ASSERT_TRUE(RunUntilIn(octopus, ToyState::Equipped));
+  EXPECT_NEAR(SecondsIn(octopus), 5, 0.1f);
+  ASSERT_TRUE(RunUntilIn(octopus, ToyState::Empty));
+  Drop(octopus, rider);
+  ASSERT_TRUE(RunUntilIn(octopus, ToyState::Equipped));
+  float highest = 0;
+  for (int i = 0; i < 3; ++i) {
+    Run(3, [&] { highest = std::max(highest, rider->Position().y - octopus->toySnapPosition->Position().y); });
+    Tap(octopus);
+  }
+  EXPECT_NEAR(SecondsIn(octopus), 13.4f - 9, 0.1f);
+  EXPECT_NEAR(highest, 1.6f, 0.1f);
+}
+
+TEST_F(SecondRoomToysTest, WhoLeavesTheToiletSighsBeforeItIsFree) {
+  ToyBase* toilet = Place("toilet");
+  AnimalBehaviour* guest = Rider();
+  for (int i = 0; i < 3; ++i) {
+    Drop(toilet, guest);
+    ASSERT_TRUE(RunUntilIn(toilet, ToyState::Equipped));
+    const float stay = SecondsIn(toilet);
+    EXPECT_GT(stay, 4.9f);
+    EXPECT_LT(stay, 7.1f);
+    ASSERT_TRUE(RunUntilIn(toilet, ToyState::Equipped));           // outside
+    EXPECT_NEAR(guest->Position().x, toilet->Position().x + 1, 0.01f);
+    toilet->SwipedOut();                             // it is out already
+    EXPECT_EQ(toilet->state, ToyState::Equipped);
+    EXPECT_NEAR(SecondsIn(toilet), 2.4f, 0.1f);
+    ExpectFree(guest, "after the sigh");
+    Run(0.1f);
+  }
+}
+
 }  // namespace
