@@ -17,6 +17,8 @@ constexpr float LEAST_ANGLE = 0.5f;
 constexpr float RESTING_ANGLE = -50;
 constexpr float ON_BARREL = 1.3f;              // units around its pivot where a finger means the cannon itself, and no direction
 constexpr float SWEEP = 40, SWEEP_TIME = 4;    // degrees; seconds for each way
+constexpr Vec3 HINT_FROM{1.6f, 0, -3}, HINT_TO{2.9f, 1.7f, -3};
+constexpr float HINT_TIME = 0.9f;
 constexpr float SHAKE_TIME = 0.35f;
 constexpr int STEPS_TO_A_DOT = 4;
 constexpr size_t HIDDEN_DOTS = 2;              // the first ones, behind the creature
@@ -41,7 +43,8 @@ void BasketballCannon::FrameStep() {
 void BasketballCannon::Equiping() {
   jumpTime += Clock::DeltaTime() * JUMP_SPEED;
   animal->SetPosition(MathHelper::Parabola(startPos, toySnapPosition->Position(), jumpHeight, std::min(jumpTime, 1.0f)));
-  animal->Object()->SetAngle(SmoothDampAngle(animal->Object()->Angle(), toySnapPosition->Angle(), smoothAngleVelocity, smoothTime, Clock::DeltaTime()));
+  const float angle = animal->Object()->Angle();
+  animal->Object()->SetAngle(SmoothDampAngle(angle, toySnapPosition->Angle(), smoothAngleVelocity, smoothTime, Clock::DeltaTime()));
   if (jumpTime >= 1) EndEquip();
 }
 
@@ -52,12 +55,27 @@ void BasketballCannon::EndEquip() {
   PutOnSeat();
   DrawTajectory();
   trajectoryObj->SetActive(true);
-  if (hint) hint->SetActive(true);
+  ShowHint();
 }
 
 void BasketballCannon::PutOnSeat() {
   animal->SetPosition(toySnapPosition->Position());
   animal->Object()->SetRotation(toySnapPosition->Rotation());
+}
+
+/// A finger that taps; after the first shot one that draws the barrel about, until the player has done so.
+void BasketballCannon::ShowHint() {
+  if (!hint) return;
+  hint->SetActive(true);
+  hint->SetLocalPosition(HINT_FROM);
+  if (hasShot) Tweens::MoveLocal(hint.Get(), HINT_TO, HINT_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
+}
+
+void BasketballCannon::HideHint() {
+  if (!hint) return;
+  Tweens::Cancel(hint.Get());
+  hint->SetActive(false);
+  if (hasAimed) hint->Destroy();
 }
 
 // ---- Aiming ----
@@ -86,6 +104,7 @@ void BasketballCannon::Sweep() {
 void BasketballCannon::Aim() {
   const Vec2 way = activeTouch->pos.XY() - pivotRotTransform->Position().XY();
   if (way.Length() < ON_BARREL) return;
+  hasAimed = true;
   const float wanted = std::atan2(-way.x, way.y) * RAD_TO_DEG;
   const float angle = SmoothDampAngle(pivotRotTransform->LocalAngle(), wanted, rotationVelocity, smoothTime, Clock::DeltaTime());
   pivotRotTransform->SetLocalAngle(std::clamp(DeltaAngle(0, angle), -LARGEST_ANGLE, LARGEST_ANGLE));
@@ -116,7 +135,8 @@ void BasketballCannon::EndRemove() {
   const Vec3 seat = toySnapPosition->Position(), velocity = Way() * shootForce;
   state = State::Empty;
   trajectoryObj->SetActive(false);
-  if (hint) hint->Destroy();
+  hasShot = true;
+  HideHint();
   std::exchange(animal, nullptr)->ShootFromCannon(velocity);
   lerp->StartCustomlerp({0, 0, angle}, {0, 0, RESTING_ANGLE}, 0);
   cameraShake->shakeDuration = SHAKE_TIME;

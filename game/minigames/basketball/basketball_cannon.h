@@ -29,7 +29,7 @@ class BasketballCannon : public Touchable {
   Ref<SceneObject> trajectoryObj;              // its children are the dots
   Ref<SceneObject> toySnapPosition;            // the seat, whose up is the way out
   Ref<SceneObject> pivotRotTransform;          // the barrel
-  Ref<SceneObject> hint;                       // shown until the first shot
+  Ref<SceneObject> hint;                       // a finger, shown until the player has aimed
   float smoothTime = 0.2f, shootForce = 10, startRotation = 50, jumpHeight = 2;
   ControllType controlType = ControllType::UserRotateCannon;
   Ref<CameraShake> cameraShake;
@@ -48,6 +48,8 @@ class BasketballCannon : public Touchable {
   void DrawTajectory();
   void EndRemove();
   void PutOnSeat();
+  void ShowHint();
+  void HideHint();
   Vec3 Way() const { return toySnapPosition->Rotation() * Vec3(0, 1, 0); }
 
   State state = State::Empty;
@@ -57,4 +59,5 @@ class BasketballCannon : public Touchable {
   float jumpTime = 0;                          // 0..1
   float smoothAngleVelocity = 0, rotationVelocity = 0;
   float lerpTimer = 0;
+  bool hasShot = false, hasAimed = false;      // the player, ever
 };

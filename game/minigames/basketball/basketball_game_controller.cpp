@@ -99,7 +99,7 @@ void BasketballGameController::InitLevel() {
     case RunRules::Next::Play: break;
   }
   CancelCalls();
-  CallLater(coinAppearanceDelay, [this] { SetReward(); });
+  CallLater(coinAppearanceDelay, [this] { reward->InitReward(Level()); });      // cancelled when the run ends
   SetBasketPosition();
   SetState(BasketballGameState::LevelTransition);
 }
@@ -197,12 +197,6 @@ void BasketballGameController::MoveBasket() {
   const float way = amplitude * PingPong(lerpTimer, 1);
   if (Level().IsHorizontal()) basketLarge->SetLocalPosition(basketTo - Vec3(SIDEWAYS * way, 0, 0));
   else basketFrame->SetLocalPosition(frameTo - Vec3(0, way, 0));
-}
-
-void BasketballGameController::SetReward() {
-  if (HasEnded()) return;
-  reward->InitReward(Level());
-  reward->Show();
 }
 
 REGISTER_COMPONENT(BasketballGameController)

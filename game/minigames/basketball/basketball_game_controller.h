@@ -79,7 +79,6 @@ class BasketballGameController : public Component {
   void SetBasketPosition();
   void SlideBasket();
   void MoveBasket();
-  void SetReward();
 
   // ---- How it ends ----
   void TakeLevelReward(Vec3 position);

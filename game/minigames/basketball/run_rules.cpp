@@ -24,7 +24,8 @@ void RunRules::IncreaseLevel() {
 
 void RunRules::AimForStar(int level, int ownedTrophies) {
   starLevel = std::clamp(level, 1, std::max(1, levels));
-  if (starLevel != level) LogWarning("basketball has no level " + std::to_string(level) + " for the portal's star: it hangs at " + std::to_string(starLevel));
+  if (starLevel != level)
+    LogWarning("basketball has no level " + std::to_string(level) + " for the portal's star: it hangs at " + std::to_string(starLevel));
   if (!trophieLevels.empty()) trophieLevels[size_t(std::clamp(ownedTrophies, 0, int(trophieLevels.size()) - 1))] = starLevel;
 }
 

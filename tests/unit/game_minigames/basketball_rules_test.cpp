@@ -60,7 +60,8 @@ TEST(BasketballRules, TheStarTakesTheNextTrophysPlace) {
 TEST(BasketballRules, FriendsPlayAndOthersFillTheLine) {
   const std::vector<AnimalTypes> one{AnimalTypes::MangoPig};
   const std::vector<AnimalTypes> line = RunRules::PickRandomSkins(one, 4);
-  EXPECT_EQ(std::set(line.begin(), line.end()), (std::set{AnimalTypes::MangoPig, AnimalTypes::StrawberryCat, AnimalTypes::AppleBear, AnimalTypes::LemonRabbit}));
+  EXPECT_EQ(std::set(line.begin(), line.end()),
+            (std::set{AnimalTypes::MangoPig, AnimalTypes::StrawberryCat, AnimalTypes::AppleBear, AnimalTypes::LemonRabbit}));
 
   std::vector<AnimalTypes> many;
   for (int type = 5; type < 15; ++type) many.push_back(AnimalTypes(type));
