@@ -227,6 +227,15 @@ void MeasureWalks(const std::string& program) {
   }
 }
 
+/// What a room costs that is left alone, with all who move out of view: everything else should rest.
+void MeasureRest() {
+  RoomBase::instance->SetCameraX(RoomBase::instance->RoomWidthRight, true);
+  for (int i = 0; i < 60; ++i) App::Frame(FRAME, true);
+  Report("resting room: own work a second", 60 * MiddleMilliseconds(300, [] { App::Frame(FRAME, true); }), 40, "ms");
+  RoomBase::instance->SetCameraX(0, true);
+  for (int i = 0; i < 60; ++i) App::Frame(FRAME, true);
+}
+
 int MeasureBudgets(const std::string& folder, const std::string& content, int sceneChanges) {
   Player player;
   if (!StartGame(player, folder, content)) return 1;
@@ -243,6 +252,7 @@ int MeasureBudgets(const std::string& folder, const std::string& content, int sc
     return double(allocations - before);
   }), 0, "");
   Report("full room: memory", MegabytesInUse(), 200, "MB");
+  MeasureRest();
   MeasureAutosave();
 
   auto change = [](int count) {
