@@ -20,7 +20,7 @@ constexpr float FLIGHT_Z = -0.1f;
 constexpr float STAND_UP_TIME = 0.3f;          // seconds
 constexpr float STUCK_SPEED = 0.5f, STUCK_TIME = 0.5f;
 constexpr Vec3 SHAKE_OFF{-3, 4, 0};
-constexpr float UPRIGHT = 90, CALM = 9;        // of a tumbler: pull to each degree, and how fast it comes to rest
+constexpr float UPRIGHT = 45, CALM = 8;        // of a tumbler: pull to each degree, and how fast it comes to rest
 
 }  // namespace
 
