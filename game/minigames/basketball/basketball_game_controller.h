@@ -21,7 +21,7 @@ class BasketballGameController : public Component {
   static bool IsTrophyOwned(int level);
 
   // ---- For its buttons ----
-  void ExitGame() { LoadHome(); }
+  void ExitGame() { if (!HasEnded()) LoadHome(); }            // else the popup that comes leads home, with what was won
   void LoadHome();
   void Restart();
 
