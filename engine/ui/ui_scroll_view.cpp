@@ -72,7 +72,7 @@ void UiScrollView::ScrollTo(const UiRect* part, float seconds) {
 void UiScrollView::OnDragPossible(const PointerEvent&) { velocity = {}; }
 
 void UiScrollView::OnDragBegin(const PointerEvent& event) {
-  if (!content || finger >= 0) return;
+  if (!content || !draggable || finger >= 0) return;
   finger = event.finger;
   Tweens::Cancel(content->Object());
   grabbedAt = Box()->FromScreen(event.position);
@@ -96,7 +96,7 @@ void UiScrollView::OnDragEnd(const PointerEvent& event) {
 }
 
 void UiScrollView::OnScroll(const PointerEvent& event) {
-  if (!content) return;
+  if (!content || !draggable) return;
   Vec2 by = event.scroll * -wheelStep;
   if (!vertical) by = {by.x - by.y, 0};          // a plain wheel moves it too
   if (!horizontal) by.x = 0;

@@ -29,7 +29,8 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
   void LateStep() override;
 
   Ref<UiRect> content;
-  bool horizontal = true, vertical = true;
+  bool horizontal = true, vertical = true;       // the ways it goes, which lists follow
+  bool draggable = true;                         // by finger and wheel; buttons, bars and code move it all the same
   UiEdges edges = UiEdges::Elastic;
   float elasticity = 0.1f;                       // seconds to spring back
   bool inertia = true;
@@ -39,7 +40,7 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
   bool hidesBars = true;                         // where there is nothing to scroll
   Event<Vec2> onMoved;
 
-  BOOST_DESCRIBE_CLASS(UiScrollView, (UiPart), (content, horizontal, vertical, edges, elasticity, inertia, glide, wheelStep, horizontalBar, verticalBar, hidesBars), (), ())
+  BOOST_DESCRIBE_CLASS(UiScrollView, (UiPart), (content, horizontal, vertical, draggable, edges, elasticity, inertia, glide, wheelStep, horizontalBar, verticalBar, hidesBars), (), ())
 
  protected:
   Rect ContentArea() const;                      // in this object's space

@@ -25,7 +25,7 @@ class RoomBase : public Room {
 
   // ---- Leaving ----
   /// Covers the screen and goes there. Only the first call counts.
-  void ToScene(Scenes scene);
+  void ToScene(Scenes scene) override;
   void OnBack();                               // to the title
   bool IsLeaving() const { return playScene != Scenes::None; }
 

@@ -26,6 +26,9 @@ class Room : public Component {
   static Vec3 OnFloor(float x, float z) { return {x, GetYFromZ(z), z}; }
   static uint32_t GroundLayers() { return current ? current->groundMask : 1; }
 
+  /// Leaves it in order.
+  virtual void ToScene(Scenes /*scene*/) {}
+
   // ---- Where things may be ----
   static Vec2 WalkBounds();                    // the least and the largest x where creatures go by themselves
   static bool IsInRestrictedArea(const Vec3& position, const RestricedArea*& area);        // one with a rule of its own

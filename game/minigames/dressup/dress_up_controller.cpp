@@ -1,0 +1,222 @@
+#include "game/minigames/dressup/dress_up_controller.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/gifts_data_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/global_message.h"
+#include "sdk/save/saved_data_helper.h"
+
+namespace {
+
+constexpr const char* FIRST_TIME_DRESS_UP_KEY = "FirstDressUp";
+constexpr float FADE_IN_OUT_DURATION = 0.8f, DIP_DURATION = 0.15f, DIP_ALPHA = 0.1f;
+constexpr float BUTTON_SHOW_TIME = 0.55f, BUTTON_HIDE_TIME = 0.25f;
+
+}  // namespace
+
+// ---- The start ----
+
+void DressUpController::FirstFrame() {
+  if (MusicController::instance) MusicController::instance->PlayMusic(Track::DressUp);
+  if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
+  GiveFirstVisitBonus();
+  animalClickableArea->Object()->SetActive(false);
+  fade->SetColor({0, 0, 0, 1});
+  fade->Object()->SetActive(true);
+  ShowAnimal();
+  Tweens::Fade(fade->Object(), 0, FADE_IN_OUT_DURATION).OnComplete([this] { StartIntroAnimation(); });
+  if (coinsBar) coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
+  TryInitializeMask();
+  ShowRemoveButton(!animalClothesManager->CurrentItems().empty());
+}
+
+void DressUpController::GiveFirstVisitBonus() {
+  if (!SavedDataHelper::GetBool(FIRST_TIME_DRESS_UP_KEY, true)) return;
+  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewards->firstDressUpBonusCoins, false).SaveGifts();
+  SavedDataHelper::SetBool(FIRST_TIME_DRESS_UP_KEY, false);
+}
+
+void DressUpController::ShowAnimal() {
+  AnimalTypes& selected = TempDataManager::instance().SelectedAnimalForActivity;
+  if (selected == AnimalTypes::None) selected = AnimalTypes::StrawberryCat;
+  type = selected;
+  AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
+  if (!skins.GetCustomizationSkin(type)) {     // no room has shown it dressed yet
+    ClothSkinsManager::instance->InitializeAnimalItemSkins(type);
+    MakeUpSkinsManager::instance->InitializeAnimalItemSkins(type);
+  }
+  animalClothesManager->LoadItemsData(type);
+  skins.SetCustomizationSkin(type, *animal);
+  animalController = animalAnimations->Init(animal.Get());
+  animalController->PlayAnimation(dressUpAnimationsController->ByeAnimation(), 0, true);
+  RefreshSkeleton();
+}
+
+void DressUpController::TryInitializeMask() {
+  std::shared_ptr<Material> picture = AnimalBehaviour::TryLoadMask(type);
+  if (!picture) return;
+  maskRenderer->SetMaterial(std::move(picture));
+  mask->SetActive(true);
+  HasMask = true;
+}
+
+void DressUpController::StartIntroAnimation() {
+  fade->Object()->SetActive(false);
+  ToggleUI(true);
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth);
+  dressUpAnimationsController->StartPlayIdles();
+  animalClickableArea->Object()->SetActive(true);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
+}
+
+void DressUpController::ToggleUI(bool state) {
+  for (const Ref<SceneObject>& part : uiObjects) part->SetActive(state);
+}
+
+void DressUpController::ShowRemoveButton(bool isEnabled) {
+  SceneObject* button = btnRemoveAllClothes->Object();
+  if (button->IsActiveSelf() == isEnabled) return;
+  Tweens::Cancel(button);
+  if (isEnabled) {
+    button->SetLocalScale(0);
+    button->SetActive(true);
+    Tweens::Scale(button, 1, BUTTON_SHOW_TIME).SetEase(Ease::OutBounce);
+  } else {
+    Tweens::Scale(button, 0, BUTTON_HIDE_TIME).OnComplete([button] { button->SetActive(false); });
+  }
+}
+
+// ---- Dressing ----
+
+void DressUpController::RefreshSkeleton() {
+  animal->Pose().SetSlotsToSetup();
+  animal->Apply();
+}
+
+/// What covers the mask takes it off for good.
+void DressUpController::TryRemoveMask(ClothType coveredBy) {
+  const SlotAttachment* row = animalClothesManager->AttachmentsData().Find(coveredBy);
+  if (!HasMask || !row || !row->removesMask) return;
+  HasMask = false;
+  mask->SetActive(false);
+  clothesPanel->ToggleMaskWarnings(false);
+}
+
+void DressUpController::ChangeCloth(const ClothData& data) {
+  ShowRemoveButton(true);
+  TryRemoveMask(data.Type());
+  animalClothesManager->AddItem(data);
+  RefreshSkeleton();
+  lastClothStyle = data.style;
+  dressUpAnimationsController->PlayClothAnimation(lastClothStyle);
+  particlesController->PlayClothParticles(data.Type());
+}
+
+void DressUpController::ApplySet(const ClothSetData& data) {
+  RemoveAllClothes(false);
+  for (const TableAsset<ClothData>& part : data.setParts) {
+    particlesController->PlayClothParticles(part->Type());
+    animalClothesManager->AddItem(*part);
+    TryRemoveMask(part->Type());
+  }
+  RefreshSkeleton();
+  lastClothStyle = data.style;
+  dressUpAnimationsController->PlayClothAnimation(lastClothStyle);
+  ShowRemoveButton(true);
+}
+
+void DressUpController::RemoveCloth() {
+  if (!animalClothesManager->TryRemoveItems(clothesPanel->CurrentTypes(), false)) return;
+  for (ClothType each : clothesPanel->CurrentTypes()) particlesController->PlayClothParticles(each);
+  RefreshSkeleton();
+  ShowRemoveButton(!animalClothesManager->CurrentItems().empty());
+}
+
+void DressUpController::RemoveAllClothes(bool hideRemoveButton) {
+  animalClothesManager->RemoveAllItems(false);
+  clothesPanel->UpdateClothesInteraction(ClothItemScroll::NO_CLOTH);
+  RefreshSkeleton();
+  if (hideRemoveButton) ShowRemoveButton(false);
+}
+
+void DressUpController::OnRemoveAllClothesClick() {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  RemoveAllClothes(true);
+}
+
+void DressUpController::OnAnimalTap() { dressUpAnimationsController->PlayClothAnimation(lastClothStyle); }
+
+std::string DressUpController::WornOf(const std::vector<ClothType>& types) const {
+  for (const auto& [worn, name] : animalClothesManager->CurrentItems())
+    if (Contains(types, worn)) return name;
+  return "";
+}
+
+// ---- Another list ----
+
+void DressUpController::BehindFade(std::function<void()> change) {
+  SceneObject* cover = fade->Object();
+  cover->SetActive(true);
+  Tweens::Cancel(cover);
+  Tweens::Fade(cover, DIP_ALPHA, DIP_DURATION).OnComplete([cover, change = std::move(change)] {
+    change();
+    Tweens::Fade(cover, 0, DIP_DURATION).OnComplete([cover] { cover->SetActive(false); });
+  });
+}
+
+void DressUpController::ChangeClothType() {
+  BehindFade([this] { clothesPanel->LoadClothType(WornOf(clothesPanel->CurrentTypes())); });
+}
+
+void DressUpController::OnSetButtonClick() {
+  BehindFade([this] { clothesPanel->LoadClothSets(); });
+}
+
+// ---- Leaving ----
+
+/// Also when the game goes to the background or ends: it may not come back.
+void DressUpController::SaveClothes() {
+  if (type == AnimalTypes::None) return;
+  animalClothesManager->SaveSkinData();
+  if (!HasMask) AnimalBehaviour::ClearMask(type);
+}
+
+void DressUpController::Paused(bool paused) {
+  if (paused) SaveClothes();
+}
+
+void DressUpController::OnHomeClick() {
+  ToggleUI(false);
+  btnHome->SetInteractable(false);
+  animalClickableArea->Object()->SetActive(false);
+  SoundController::PlayUISound(UISounds::ButtonExit);
+  fade->Object()->SetActive(true);             // clear, it catches all touches
+  dressUpAnimationsController->CancelDelayedSound();
+  if (GlobalMessage::IsActive()) GlobalMessage::Instance->HideMessage();
+  const TrackEntry bye = animalController->PlayAnimation(dressUpAnimationsController->ByeAnimation(), 0, false);
+  StartRoutine(JumpToExit(bye.Duration()));
+}
+
+Routine DressUpController::JumpToExit(float byeTime) {
+  co_await Seconds(byeTime);
+  animalController->PlayAnimation(animalAnimations->animationsData->happy, false);
+  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  SceneTransitionController::instance->CoverThen(this, [this] { SaveAndExit(); });
+}
+
+void DressUpController::SaveAndExit() {
+  SaveClothes();
+  ClothSkinsCacheManager::Instance().CleanUnusedItemSkinsCache();
+  SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom);
+}
+
+REGISTER_COMPONENT(DressUpController)
