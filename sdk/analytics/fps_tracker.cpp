@@ -10,6 +10,7 @@ constexpr double IDLE_ANALYTICS = 300;      // seconds without a hit
 
 void FPSTracker::Update() {
   double time = TimeUtils::unscaled_delta_time();
+  if (time <= 0) return;                    // a frame of no time says nothing
   total_time += time;
   last_minute_time += time;
   ++total_frames;

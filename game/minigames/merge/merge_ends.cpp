@@ -1,0 +1,146 @@
+#include <cmath>
+#include "engine/scene/clock.h"
+#include "game/frame/audio/minigame_sounds.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/gifts_data_manager.h"
+#include "game/frame/progress/merge_data_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/fade.h"
+#include "game/creatures/skins/animal_skins_manager.h"
+#include "game/minigames/merge/merge_game_controller.h"
+#include "sdk/analytics/google_analytics.h"
+#include "sdk/analytics/tracking_manager.h"
+#include "sdk/save/saved_data_helper.h"
+
+// A level is won with its last step: what it brings is saved at once, the gift box only shows it. It is lost when a creature
+// falls; for coins all who fell come back.
+
+namespace {
+constexpr const char* MERGE_CATEGORY_KEY = "Merge-Game";
+}
+
+// ---- Won ----
+
+void MergeGameController::SpawnGiftBox() {
+  const auto& animals = platformsManager->platformsWithAnimals;
+  const auto roomy = std::find_if(animals.begin(), animals.end(), [](const MergePlatform* one) { return one->HasFreeSpaceAround(); });
+  (roomy == animals.end() ? animals.front() : *roomy)->SpawnGift(giftboxPrefab, [this] { ShowEndGamePopup(true); });
+  platformsManager->StopCollapsingPlatforms();
+  SetLevelAsComplete();
+}
+
+void MergeGameController::SetLevelAsComplete() {
+  if (IsGameEndless()) return;
+  if (IsTutorialEnabled()) mergeTutorialHints->SetActive(false);
+  hasGameEnded = true;
+  MergeDataManager::Instance().SetMergeGameLevel(std::min(int(data->levelsData.size()), mergeLevel + 1));
+  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->mergeFinishBonusCoins, false).AddLevelItemGift(RoomID::Second, mergeLevel).SaveGifts();
+}
+
+/// The wardrobe shows them when it is next opened.
+void MergeGameController::TryGiveClothReward() {
+  if (mergeLevel >= int(rewardsData->mergeMinigameClothRewards.size())) return;
+  const ClothPackReward& pack = rewardsData->mergeMinigameClothRewards[size_t(mergeLevel)];
+  for (const ClothReward& cloth : pack.rewards) PlayerDataManager::Instance().UnlockCloth(cloth.Type, cloth.Name);
+  SavedDataHelper::SetAsJson(PlayerDataManager::GIFT_CLOTHES, pack);
+}
+
+void MergeGameController::ShowEndGamePopup(bool hasWon) {
+  if (winPopup->Object()->IsActive() || losePopup->Object()->IsActive()) return;
+  if (hasWon) {
+    TryGiveClothReward();
+    SoundController::PlayMinigameSound(MinigameSounds::JumperWin);
+  }
+  ShowCreatures(popupAnimal, hasWon ? "youWon" : "whoops", hasWon ? "youWon" : "wave");
+  PopupController& popup = hasWon ? *winPopup : *losePopup;
+  popup.Object()->SetActive(true);
+  popup.InitPopupData(GetRewardData());
+}
+
+void MergeGameController::ShowCreatures(AnimalTypes who, const char* left, const char* right) {
+  popupCreatures->SetActive(true);
+  for (const Ref<UiSkeleton>& one : {uiPopupSkeleton, uiPopupSkeletonOther}) AnimalSkinsManager::Instance().SetSkin(who, *one);
+  uiPopupSkeleton->Animations().Set(0, left, true);
+  uiPopupSkeletonOther->Animations().Set(0, right, true);
+}
+
+RewardData MergeGameController::GetRewardData() {
+  TrackingManager::TrackSceneCoinsAndTime("Merge", collectedCoins, float(Clock::UnscaledTime() - startTime));
+  return {.score = int(currentStepsCount), .highscore = GetAndSaveHighscore(), .coinsCollected = collectedCoins};
+}
+
+int MergeGameController::GetAndSaveHighscore() {
+  MergeDataManager& saved = MergeDataManager::Instance();
+  if (int(currentStepsCount) > saved.MergesHighscore()) saved.SetMergesHighscore(int(currentStepsCount));
+  return saved.MergesHighscore();
+}
+
+// ---- Lost ----
+
+void MergeGameController::LoseLevel() {
+  hasGameEnded = true;
+  if (!IsGameEndless()) TrackProgress("Fail level");
+  watchAdPopup->TryShow();
+  ShowCreatures(data->animalsMergeOrder[size_t(*std::max_element(lostAnimals.begin(), lostAnimals.end()))], "hungry", "hungry");
+  for (MergePlatform* one : platformsManager->All()) {
+    if (!one->IsCollapsing()) continue;
+    if (one->IsAnimalSpawned() && std::erase(platformsManager->platformsWithAnimals, one)) lostAnimals.push_back(one->MergeLevel());
+    one->DestroyPlatform(false);
+  }
+  platformsManager->ClearBlockedPlatforms();
+}
+
+void MergeGameController::ContinueLevel() {
+  popupCreatures->SetActive(false);
+  hasGameEnded = false;
+  for (int level : std::exchange(lostAnimals, {})) {
+    MergePlatform* platform = platformsManager->FindOrSpawnNewPlatform([](const MergePlatform& one) { return one.HasEmptySpot(); }, false,
+                                                                       MergePlatform::PlatformState::Empty);
+    platformsManager->SpawnAnimalOnEmptyPlatform(platform, level);
+  }
+  hasContinued = true;
+  OnGameStateUpdate();
+}
+
+// ---- Leaving ----
+
+void MergeGameController::TrackProgress(const char* action) const {
+  const float share = currentStepsCount / rules->TotalStepsCount();
+  GoogleAnalytics::TrackEvent(MERGE_CATEGORY_KEY, action, std::to_string(mergeLevel), int(std::nearbyint(share * 100)));
+}
+
+void MergeGameController::RestartLevel() { Leave(Scenes::MergeMinigame); }
+
+void MergeGameController::OnHomeButtonClick() {
+  if (!IsGameEndless()) TrackProgress("Exit level");
+  ReturnToRoom();
+}
+
+void MergeGameController::ReturnToRoom() {
+  GetAndSaveHighscore();
+  Leave(TempDataManager::instance().PreviousRoomScene());
+}
+
+void MergeGameController::Leave(Scenes scene) {
+  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  hasGameEnded = true;
+  SceneTransitionController::instance->CoverThen(this, [this, scene] {
+    const int seconds = int(Clock::UnscaledTime() - startTime);
+    GoogleAnalytics::TrackEvent(MERGE_CATEGORY_KEY, "End level " + std::to_string(mergeLevel), "0", seconds);
+    if (scene != Scenes::MergeMinigame && MusicController::instance) MusicController::instance->StopCurrentTrack();
+    SceneTransitionController::instance->StartSceneLoad(scene);
+  });
+}
+
+// ---- For developers ----
+
+void MergeGameController::DebugWinLevel() {
+  if (!platformsManager->platformsWithAnimals.empty()) return SpawnGiftBox();
+  SetLevelAsComplete();
+  ShowEndGamePopup(true);
+}

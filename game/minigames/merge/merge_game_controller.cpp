@@ -1,0 +1,195 @@
+#include "game/minigames/merge/merge_game_controller.h"
+#include "engine/render/camera.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "game/coins/coins_bar.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/progress/merge_data_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+
+namespace {
+struct SizeForAspect {
+  float aspect, size;
+};
+constexpr SizeForAspect SIZES[] = {{16 / 9.0f, 5.82f}, {5 / 3.0f, 6.3f}, {1.6f, 6.5f}, {4 / 3.0f, 8}};
+constexpr float ASPECT_RATIO_OFFSET = 0.05f, TUTORIAL_CAMERA_ZOOM = 1;
+constexpr Vec2 RAINBOW_FROM{1.05f, 0.45f}, RAINBOW_TO{-0.05f, 0.45f};      // of the screen
+}  // namespace
+
+using PlatformState = MergePlatform::PlatformState;
+
+void MergeGameController::Created() {
+  startTime = Clock::UnscaledTime();
+  mergeLevel = std::max(0, MergeDataManager::Instance().MergeGameLevel());
+  if (mergeLevel >= int(data->levelsData.size())) currentMode = MergeGameModes::Endless;
+  else if (mergeLevel == 0) currentMode = MergeGameModes::Tutorial;
+  mergeTutorialHints->Object()->SetActive(IsTutorialEnabled());
+
+  watchAdPopup->Initialize([this](bool isPaid) { isPaid ? ContinueLevel() : watchAdPopup->ForceClose(); }, rewardsData->rewindCost);
+  watchAdPopup->OnPopupClose.Add(this, [this] {
+    if (hasGameEnded) ShowEndGamePopup(false);
+  });
+  platformsManager->OnGameStateUpdate.Add(this, &MergeGameController::OnGameStateUpdate);
+  platformsManager->OnCoinsCollect.Add(this, &MergeGameController::OnObstacleBreakOrCoinsGain);
+  platformsManager->OnMergeLevelIncrease.Add(this, &MergeGameController::UpdateCurrentStepsCount);
+  platformsManager->OnCameraHeightIncrease.Add(this, &MergeGameController::IncreaseCameraHeight);
+}
+
+void MergeGameController::FirstFrame() {
+  if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0.5f, true);
+  if (coinsBar) coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
+  SetCameraSize();
+  const AnimalTypes target = IsGameEndless() ? data->animalsMergeOrder.back() : Level().animalType;
+  rules = std::make_unique<MergeRules>(int(data->animalsMergeOrder.size()), data->AnimalsOrderIndexOf(target), Level().spawnedTypeModifier);
+  progressBar->Init(rules->TotalStepsCount(), IsGameEndless());
+  platformsManager->Init(&*data, target, IsGameEndless(), Level().collapsingPlatformLoops);
+  backgroundController->Init(&*data);
+  const MergePlatform* first = platformsManager->SpawnFirstPlatform();
+  if (IsTutorialEnabled()) mergeTutorialHints->ShowTapHint(first->egg->Position());
+  if (MusicController::instance) MusicController::instance->PlayMusic(Track::Merge);
+}
+
+void MergeGameController::SetCameraSize() {
+  for (const SizeForAspect& one : SIZES) {
+    if (one.aspect > gameCamera->Aspect() + ASPECT_RATIO_OFFSET) continue;
+    gameCamera->orthographicSize = one.size;
+    break;
+  }
+  if (IsTutorialEnabled()) gameCamera->orthographicSize -= TUTORIAL_CAMERA_ZOOM;
+}
+
+// ---- After every change on the board ----
+
+void MergeGameController::OnGameStateUpdate() {
+  if (TryEndLevel()) return;
+  IsTutorialEnabled() ? UpdateTutorialSequence() : UpdateGameState();
+}
+
+bool MergeGameController::TryEndLevel() {
+  if (hasGameEnded) return true;
+  if (IsGameEndless() || currentStepsCount < rules->TotalStepsCount()) return false;
+  SpawnGiftBox();
+  return true;
+}
+
+void MergeGameController::UpdateGameState() {
+  if (IsGameEndless()) {
+    score->Object()->SetActive(true);
+    score->SetText(Text(currentStepsCount));
+  }
+  if (TryAddLostAnimals()) return LoseLevel();
+  if (!platformsManager->TryShowMergeHints() && !platformsManager->IsEggOrPowerUpSpawned()) {
+    const bool isCombo = mergeBonusCount > Level().mergeComboCount && platformsManager->platformsWithAnimals.size() <= 1;
+    if (isCombo) SpawnPlatformWithPowerUp();
+    else SpawnNewEgg(!hasContinued);
+  }
+  hasContinued = false;
+}
+
+bool MergeGameController::TryAddLostAnimals() {
+  std::erase_if(platformsManager->platformsWithAnimals, [this](const MergePlatform* one) {
+    const bool isLost = one->State() == PlatformState::Destroyed || one->State() == PlatformState::Empty;
+    if (isLost) lostAnimals.push_back(one->Animal()->MergeLevel);
+    return isLost;
+  });
+  return !lostAnimals.empty();
+}
+
+Vec3 MergeGameController::SpawnNewEgg(bool increaseCamHeightOnSpawn) {
+  const int highest = platformsManager->HighestLevel();
+  MergePlatform* platform = platformsManager->FindOrSpawnNewPlatform([this](const MergePlatform& one) {
+    return one.HasEmptySpot() && (!one.IsShown() || platformsManager->IsAbleToAppearOnActivePlatform());
+  }, increaseCamHeightOnSpawn, PlatformState::Empty);
+  int level = highest < 1 ? 0 : rules->GetNextAnimalIndex(highest, platformsManager->LowestLevel());
+  level = std::min(level, int(data->animalsMergeOrder.size()) - 1);
+  platformsManager->SpawnEggOnEmptyPlatform(platform, level);
+  mergeBonusCount = 0;
+  return platform->MovePosition();
+}
+
+MergePlatform* MergeGameController::SpawnPlatformWithPowerUp() {
+  mergeBonusCount = 0;
+  return platformsManager->FindOrSpawnNewPlatform([](const MergePlatform& one) { return one.HasEmptySpot() && !one.IsShown(); }, true,
+                                                  PlatformState::PoweredUp);
+}
+
+// ---- Steps and coins ----
+
+void MergeGameController::UpdateCurrentStepsCount(int newAnimalIndex, PowerUpTypes how, bool increaseMergeBonus, const Vec3& place) {
+  if (how == PowerUpTypes::None) {
+    ++currentStepsCount;
+  } else {
+    currentStepsCount += rules->ProgressStepsCount(newAnimalIndex);
+    powerUpEffect->Play(gameCamera->FromViewport(RAINBOW_FROM, 3), gameCamera->FromViewport(RAINBOW_TO, 3));
+  }
+  progressBar->SpawnParticlesAndUpdateBar(currentStepsCount, place);
+  mergeBonusCount += increaseMergeBonus;
+}
+
+void MergeGameController::OnObstacleBreakOrCoinsGain(int coins, const Vec3& place) {
+  if (IsTutorialEnabled() && tutorialState == TutorialStates::ObstacleSpawned && !platformsManager->platformsWithAnimals.empty())
+    mergeTutorialHints->ShowDragHint(platformsManager->platformsWithAnimals.front()->Position(), place);
+  coins = std::max(coins, int(rewardsData->mergeCoinsMultiplier));
+  if (coinsBar) coinsBar->AddCoins(coins, gameCamera->ToScreen(place));
+  collectedCoins += coins;
+}
+
+void MergeGameController::IncreaseCameraHeight(int collapsingOccupiedPlatforms) {
+  backgroundController->SetHeight(++cameraHeight);
+  if (collapsingOccupiedPlatforms > 0) mergeBonusCount = 0;
+}
+
+// ---- The tutorial ----
+
+MergePlatform* MergeGameController::LonelyAnimal(AnimalTypes type) const {
+  const std::vector<MergePlatform*>& all = platformsManager->platformsWithAnimals;
+  return all.size() == 1 && all[0]->HasAdultAnimal() && all[0]->Animal()->AnimalType == type ? all[0] : nullptr;
+}
+
+void MergeGameController::UpdateTutorialSequence() {
+  if (TryAddLostAnimals()) {                   // whoever falls while it learns comes back
+    ContinueLevel();
+    return;
+  }
+  if (platformsManager->TryShowMergeHints()) {
+    const std::vector<Ref<MergeAnimal>>& pair = platformsManager->AnimalsWithHint();
+    return mergeTutorialHints->ShowDragHint(pair[0]->Position(), pair[1]->Position());
+  }
+  if (UpdateTutorialState() || platformsManager->IsEggOrPowerUpSpawned()) return;
+  const Vec3 egg = SpawnNewEgg(true);
+  if (tutorialState == TutorialStates::FirstHatch) {
+    platformsManager->platformsWithAnimals.front()->Animal()->SetDraggable(false);       // the second one is dragged to it
+    tutorialState = TutorialStates::FirstMerge;
+  }
+  mergeTutorialHints->ShowTapHint(egg);
+}
+
+/// True: it has shown the next thing to do.
+bool MergeGameController::UpdateTutorialState() {
+  if (tutorialState == TutorialStates::FirstMerge) {
+    MergePlatform* shaking = LonelyAnimal(data->animalsMergeOrder[1]);
+    if (!shaking) return false;
+    shaking->StartCollapse();
+    const MergePlatform* blocked = platformsManager->SpawnPlatformWithObstacle();
+    platformsManager->SetEmptyPlatformsColliderEnabled(false);           // it can only go where the sweets were
+    mergeTutorialHints->ShowTapHint(blocked->MovePosition());
+    tutorialState = TutorialStates::ObstacleSpawned;
+    return true;
+  }
+  if (tutorialState == TutorialStates::ObstacleSpawned) {
+    platformsManager->SetEmptyPlatformsColliderEnabled(true);
+    tutorialState = TutorialStates::ObstacleDestroyed;
+  } else if (tutorialState == TutorialStates::ObstacleDestroyed) {
+    const MergePlatform* lonely = LonelyAnimal(data->animalsMergeOrder[2]);
+    if (!lonely) return false;
+    const MergePlatform* powerUp = SpawnPlatformWithPowerUp();
+    platformsManager->SetEmptyPlatformsColliderEnabled(false);
+    mergeTutorialHints->ShowDragHint(lonely->MovePosition(), powerUp->MovePosition());
+    tutorialState = TutorialStates::PowerUpSpawned;
+    return true;
+  }
+  return false;
+}
+
+REGISTER_COMPONENT(MergeGameController)

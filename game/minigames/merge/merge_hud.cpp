@@ -1,0 +1,121 @@
+#include "game/minigames/merge/merge_hud.h"
+#include "engine/render/camera.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/tween.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/util/extensions.h"
+#include "game/minigames/merge/merge_game_sounds.h"
+
+namespace {
+constexpr float FADE = 0.3f, FADE_TIME = 1;
+constexpr Vec3 TIP{0.1f, 0.9f, 0};             // from the place to the hand: the middle of what stands there
+constexpr float HINT_DEPTH = -6;
+constexpr Vec3 TAP_WAY{0.3f, -0.3f, 0};
+constexpr float SCALE_IN_ANIM_DURATION = 0.7f, DRAG_TIME = 1.4f;
+constexpr float RAINBOW_DRAW_DURATION = 0.5f, RAINBOW_CURVE_HEIGHT = 3.5f, RAINBOW_TIME = 3.5f;
+}  // namespace
+
+// ---- The finger ----
+
+void MergeTutorialHints::SetActive(bool isEnabled) {
+  if (isEnabled) return Object()->SetActive(true);
+  HideHint();
+  Tweens::Cancel(fade.Get());
+  Tweens::Fade(fade.Get(), 0, FADE_TIME).OnComplete([this] { Object()->SetActive(false); });
+}
+
+void MergeTutorialHints::HideHint() {
+  for (const Ref<SceneObject>& one : {hint, circleHint}) {
+    Tweens::Cancel(one.Get());
+    one->SetActive(false);
+  }
+}
+
+void MergeTutorialHints::ShowHand(const Vec3& place, std::function<void()> then) {
+  HideHint();
+  if (!fade->IsActiveSelf()) {
+    fade->SetActive(true);
+    Tweens::Fade(fade.Get(), 0, 0);
+    Tweens::Fade(fade.Get(), FADE, FADE_TIME);
+  }
+  hint->SetActive(true);
+  hint->SetPosition(Vec3(place.x, place.y, HINT_DEPTH) + TIP);
+  hint->SetLocalScale(0);
+  Tweens::Scale(hint.Get(), 1, SCALE_IN_ANIM_DURATION).SetEase(Ease::OutBounce).OnComplete(std::move(then));
+}
+
+void MergeTutorialHints::ShowTapHint(const Vec3& place) {
+  ShowHand(place, [this] { Tweens::Move(hint.Get(), hint->Position() + TAP_WAY, SCALE_IN_ANIM_DURATION).SetEase(Ease::InQuad).SetThereAndBack(); });
+  circleHint->SetActive(true);
+  circleHint->SetPosition(Vec3(place.x, place.y, HINT_DEPTH + 0.1f) + TIP);
+  circleHint->SetLocalScale(0);
+  Tweens::Scale(circleHint.Get(), 1, SCALE_IN_ANIM_DURATION).SetEase(Ease::OutBounce).SetDelay(0.3f);
+}
+
+void MergeTutorialHints::ShowDragHint(const Vec3& from, const Vec3& to) {
+  const Vec3 end = Vec3(to.x, to.y, HINT_DEPTH) + TIP;
+  ShowHand(from, [this, end] { Tweens::Move(hint.Get(), end, DRAG_TIME).SetEase(Ease::OutQuad).SetRepeat(-1); });
+}
+
+// ---- The bar ----
+
+void MergeProgressBarController::Init(float totalStepsCount, bool isGameEndless) {
+  Object()->SetActive(!isGameEndless);
+  total = totalStepsCount;
+  initialBarColor = progressBarFill->GetColor();
+  progressBarFill->fillAmount = 0;
+}
+
+void MergeProgressBarController::SpawnParticlesAndUpdateBar(float stepsCount, const Vec3& from) {
+  if (!Object()->IsActive()) return;
+  const Vec3 icon = barIcon->Position();
+  const Vec3 to = Camera::Main()->ToWorld({icon.x, icon.y}, from.z);
+  SceneObject* star = starBurst.Instantiate(nullptr, from);
+  const float height = from.y + 0.5f;
+  Tweens::Path(star, {from, {Lerp(from.x, to.x, 0.3f), height, from.z}, {Lerp(from.x, to.x, 0.7f), height, from.z}, to}, 0.5f)
+      .SetEase(Ease::OutQuad)
+      .OnComplete([this, stepsCount] { PlayFillAnimation(stepsCount); });
+  Tweens::Scale(star, 0, 0.3f).SetDelay(0.3f);
+  star->Destroy(1.1f);
+  SoundController::Play(MergeGameSounds::StarFly, {.volume = 0.75f, .spatial = true, .x = from.x});
+}
+
+void MergeProgressBarController::PlayFillAnimation(float stepsCount) {
+  SceneObject* bar = progressBarFill->Object();
+  Tweens::Cancel(bar);
+  Tweens::Cancel(barIcon.Get());
+  barIcon->SetLocalScale(1);
+  progressBarFill->SetColor(initialBarColor);
+  Tweens::Tint(bar, progressBarHighlight, 0.3f).SetEase(Ease::OutQuad).SetThereAndBack(2);
+  Tweens::Value(bar, progressBarFill->fillAmount, Clamp01(stepsCount / total), 0.6f, [this](float share) { progressBarFill->fillAmount = share; })
+      .SetEase(Ease::OutQuad);
+  Tweens::Scale(barIcon.Get(), 1.15f, 0.3f).SetEase(Ease::OutQuad).SetThereAndBack(2);
+  if (stepsCount >= total) {
+    Tweens::Scale(giftIcon.Get(), 0, 0.8f).SetEase(Ease::OutQuart).OnComplete([this] { giftIcon->SetActive(false); });
+    SoundController::Play(MergeGameSounds::BarFill, {.volume = 0.6f, .pitch = 1});
+  }
+  SoundController::Play(MergeGameSounds::StarCollect, {.volume = 0.7f, .pitch = 1});
+}
+
+// ---- The rainbow ----
+
+void MergePowerUpBackgroundEffect::Play(const Vec3& from, const Vec3& to) {
+  CancelCalls();
+  SceneObject* trail = rainbowTrail->Object();
+  Object()->SetActive(true);
+  Tweens::Cancel(trail);
+  trail->SetPosition(from);
+  rainbowTrail->Play();
+  Tweens::Value(trail, 0, 1, RAINBOW_DRAW_DURATION, [=](float t) { trail->SetPosition(MathHelper::Parabola(from, to, RAINBOW_CURVE_HEIGHT, t)); });
+  Tweens::Cancel(lightRenderer.Get());
+  Tweens::Fade(lightRenderer.Get(), 0, 0);
+  Tweens::Fade(lightRenderer.Get(), 0.7f, 1.25f).SetThereAndBack(2);
+  CallLater(RAINBOW_TIME, [this] { Stop(); });
+}
+
+void MergePowerUpBackgroundEffect::Stop() {
+  rainbowTrail->Clear();
+  Object()->SetActive(false);
+}
+
+REGISTER_COMPONENT(MergeTutorialHints, MergeProgressBarController, MergePowerUpBackgroundEffect)

@@ -1,0 +1,311 @@
+#include "game/minigames/merge/merge_platform.h"
+#include "engine/scene/authored.h"
+#include "game/frame/audio/interaction_sounds.h"
+#include "game/frame/audio/minigame_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/util/extensions.h"
+#include "game/minigames/merge/merge_game_sounds.h"
+#include "game/minigames/merge/merge_giftbox.h"
+
+namespace {
+constexpr float FLY_IN_FROM = -14, FLY_IN_TIME = 1;
+constexpr float PLATFORM_SHAKE_IMPACT = 0.34f, SHAKE_TIME = 0.5f;
+constexpr int MIN_BREAK_LOOP_COUNT_WITH_ANIMAL = 3;
+constexpr float PLATFORM_COLLAPSE_POSITION = -9, FALL_TIME = 1.3f;
+constexpr float PART_DELAY = 0.3f;             // seconds between pieces, for each shake
+constexpr float SUDDEN = 0.4f;                 // stands for the shakes where it falls at once
+}  // namespace
+
+void MergePlatform::Init(const MergeAnimationsData* data, int loops) {
+  animations = data;
+  breakingPlatformLoops = loops;
+  initialPosition = Position();
+  movePosition = {initialPosition.x, initialYPosition, initialPosition.z};
+  for (SceneObject* part : partsParent->Children()) breakingPartsInitPos.push_back(part->LocalPosition());
+  egg->OnHatch.Add(this, &MergePlatform::OnEggHatch);
+  coin->OnCoinTap.Add(this, &MergePlatform::TakeCoin);
+  obstacle->OnObstacleBreak.Add(this, &MergePlatform::BreakObstacle);
+  powerUp->OnPowerUpTap.Add(this, [this] { OnMoveAnimalToPowerUp.Raise(this); });
+}
+
+void MergePlatform::SetColor(const PlatformColor& newColor) {
+  color = &newColor;
+  platformStarRenderer->sprite = newColor.platformSprite;
+  obstacle->SetObstacleSprite(newColor.obstacleSprite);
+  obstacle->maxTapCount = newColor.tapCount;
+}
+
+void MergePlatform::SetColliderEnabled(bool on) {
+  isColliderEnabled = on;
+  platformCollider->SetEnabled(on);
+}
+
+bool MergePlatform::HasFreeSpaceAround() const {
+  return std::count_if(neighbours.begin(), neighbours.end(), [](const MergePlatform* one) { return one->IsShown() && !one->isCollapsing; }) < 2;
+}
+
+// ---- Its way ----
+
+void MergePlatform::Spawn(PlatformState startState, float y) {
+  Object()->SetActive(true);
+  Tweens::Cancel(Object());
+  Tweens::Cancel(pivot.Get());
+  pivot->SetLocalPosition({});
+  platformCollider->SetEnabled(false);
+  HideParts();
+  isCollapsing = false;
+  isMoving = true;
+  if (y <= MIN_PLATFORM_POSITION) y = initialYPosition;
+  movePosition = {initialPosition.x, std::min(y, PLATFORM_SPAWN_Y_POS_BOUNDS), initialPosition.z};
+  SetPosition({initialPosition.x * 1.25f, FLY_IN_FROM, initialPosition.z});
+  trailParticles->Play();
+  Tweens::Move(Object(), movePosition, FLY_IN_TIME).SetEase(Ease::OutQuart).OnComplete([this] {
+    isMoving = false;
+    trailParticles->Stop();
+  });
+  state = startState;
+  if (startState == PlatformState::Blocked) {
+    obstacle->Spawn();
+  } else if (startState == PlatformState::PoweredUp) {
+    powerUp->Spawn();
+    platformCollider->SetEnabled(isColliderEnabled);
+    SoundController::Play(MergeGameSounds::PowerUpAppear, {.volume = 0.7f, .pitch = 1});
+  } else if (startState == PlatformState::CoinSpawned) {
+    coin->Object()->SetActive(true);
+    platformCollider->SetEnabled(isColliderEnabled);
+  }
+  SoundController::PlaySpatialOnce(MergeGameSounds::PlatformFlyIn, {.volume = 0.8f, .x = initialPosition.x});
+}
+
+void MergePlatform::MovePositionY(float by, float seconds) {
+  if (isCollapsing || isMoving) return;
+  movePosition = {initialPosition.x, movePosition.y + by, initialPosition.z};
+  Tweens::MoveY(Object(), movePosition.y, seconds);
+}
+
+// ---- What is on it ----
+
+void MergePlatform::SpawnNewEgg(AnimalTypes type, int level) {
+  state = PlatformState::EggSpawned;
+  egg->Spawn(type, level);
+  PlayParticles();
+  platformCollider->SetEnabled(false);
+}
+
+void MergePlatform::OnEggHatch() {
+  const int level = egg->MergeLevel;
+  SpawnAnimalWithEntranceAnimation(egg->AnimalType, level);
+  egg->Object()->SetActive(false);
+  OnAnimalSpawnFromEgg.Raise(level, animal->Position());
+  OnStateChange.Raise();
+}
+
+void MergePlatform::SpawnAnimal(AnimalTypes type, int level) {
+  state = PlatformState::AnimalSpawned;
+  animal->Spawn(type, level);
+  FollowAnimal(true);
+  platformCollider->SetEnabled(false);
+}
+
+void MergePlatform::SpawnAnimalWithEntranceAnimation(AnimalTypes type, int level) {
+  SpawnAnimal(type, level);
+  animal->PlayMovementAnimation(GetRandomItemFromList(animations->entranceAnimations));
+  PlayParticles();
+}
+
+void MergePlatform::FollowAnimal(bool follow) {
+  animal->OnAnimalMerge.Clear();
+  animal->OnPlatformSlotChange.Clear();
+  animal->OnShowHint.Clear();
+  animal->OnAnimalRelease = nullptr;
+  if (!follow) return;
+  animal->OnAnimalMerge.Add(this, [this](MergeAnimal* other) { OnAnimalMerge.Raise(this, other); });
+  animal->OnPlatformSlotChange.Add(this, [this](MergePlatform* other) { OnPlatformSwap.Raise(this, other); });
+  animal->OnShowHint.Add(this, [this](MergeAnimal* one, bool shown) { OnShowHint.Raise(one, shown); });
+  animal->OnAnimalRelease = [this] { return TryDespawnAnimalOnRelease(); };
+}
+
+void MergePlatform::DespawnAnimal() {
+  FollowAnimal(false);
+  Tweens::Cancel(animal->Object());
+  animal->Object()->SetActive(false);
+  animal->Reset();
+  Free();
+  if (!isCollapsing) return;
+  if (isAnimalDraggedAfterCollapse && !Tweens::IsRunning(fall)) return ResetReferences();
+  DestroyPlatform(false);
+  PlayBreakPartsAnimation(SUDDEN);
+}
+
+void MergePlatform::Free() {
+  state = PlatformState::Empty;
+  UpdateCollider();
+}
+
+void MergePlatform::TakeCoin() {
+  if (state != PlatformState::CoinSpawned) return;
+  OnCoinsCollect.Raise(1, coin->Position());
+  HideCoin();
+}
+
+void MergePlatform::HideCoin() {
+  coin->Object()->SetActive(false);
+  Free();
+}
+
+void MergePlatform::BreakObstacle() {
+  if (state != PlatformState::Blocked) return;
+  Free();
+  OnCoinsCollect.Raise(2, obstacle->Position());
+}
+
+void MergePlatform::HideObstacle() {
+  obstacle->Object()->SetActive(false);
+  Free();
+}
+
+void MergePlatform::MoveAnimalToInitialPosition(const Vec3& start, std::function<void()> onLanded) {
+  powerUp->IsPowerUpUsed = true;
+  animal->JumpToInitialPosition(start, std::move(onLanded));
+}
+
+void MergePlatform::PlayPowerUpUseAnimation() {
+  powerUp->IsPowerUpUsed = true;
+  powerUp->PlayUseAnimation();
+  PlayParticles();
+  SoundController::Play(MergeGameSounds::PowerUpUse, {.volume = 0.6f, .pitch = 1});
+}
+
+void MergePlatform::PlayParticles() { mergeParticles.Instantiate(nullptr, animalParent->Position()); }
+
+void MergePlatform::SpawnGift(const Template& gift, std::function<void()> onOpened) {
+  const bool isEgg = HasEgg();
+  state = PlatformState::Blocked;
+  platformCollider->SetEnabled(false);
+  winnerCloud->SetActive(true);
+  Tweens::Fade(winnerCloud.Get(), 0, 0);
+  Tweens::Fade(winnerCloud.Get(), 1, 1);
+  if (isEgg) egg->Object()->SetActive(false);
+  else animal->PlayWinAnimation(winnerCloud.Get(), GetRandomItemFromList(animations->mergeAnimations));
+  if (auto* box = gift.Instantiate<MergeGiftbox>(animalParent.Get())) box->Spawn(std::move(onOpened), animations->fallAnimation);
+  Tweens::Delay(Object(), 1.58f, [this] {
+    PlayParticles();
+    SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.volume = 0.6f});
+  });
+}
+
+// ---- Its end ----
+
+void MergePlatform::StartCollapse() {
+  if (isCollapsing) return;
+  int loops = 1;
+  if (HasAdultAnimal()) {
+    animal->SetDraggable(true);
+    animal->PlaySadAnimation();
+    animal->ShowDanger(true);
+    SoundController::PlaySpatialOnce(MergeGameSounds::InDanger, {.volume = 0.8f, .x = Position().x, .pitch = 1});
+    loops = breakingPlatformLoops <= 0 ? -1 : std::max(breakingPlatformLoops, MIN_BREAK_LOOP_COUNT_WITH_ANIMAL);
+  }
+  isCollapsing = true;
+  isMoving = false;
+  platformCollider->SetEnabled(false);
+  Tweens::Cancel(pivot.Get());
+  Tweens::MoveLocalY(pivot.Get(), -PLATFORM_SHAKE_IMPACT, SHAKE_TIME).SetEase(Ease::OutBounce).SetThereAndBack(loops < 0 ? -1 : loops * 2)
+      .OnComplete([this] { DestroyPlatform(HasAdultAnimal()); });
+  if (loops > 0) PlayBreakPartsAnimation(float(loops));
+}
+
+void MergePlatform::PlayBreakPartsAnimation(float loops) {
+  partsParent->SetActive(true);
+  cloud->SetActive(false);
+  float delay = 0;
+  for (SceneObject* part : partsParent->Children()) {
+    Tweens::Cancel(part);
+    Tweens::MoveLocalY(part, PLATFORM_COLLAPSE_POSITION, 1).SetEase(Ease::InQuad).SetDelay(delay).OnStart([this, part] {
+      cloudParticles.Instantiate(nullptr, part->Position());
+      SoundController::PlayMinigameSpatialSoundOnce(MinigameSounds::GroundBreak, {.volume = 0.75f, .x = Position().x});
+    });
+    delay += loops * PART_DELAY;
+  }
+}
+
+void MergePlatform::HideParts() {
+  const std::vector<SceneObject*>& parts = partsParent->Children();
+  for (size_t i = 0; i < parts.size(); ++i) {
+    Tweens::Cancel(parts[i]);
+    parts[i]->SetLocalPosition(breakingPartsInitPos[i]);
+  }
+  partsParent->SetActive(false);
+  cloud->SetActive(true);
+}
+
+void MergePlatform::DestroyPlatform(bool updateGameState) {
+  if (!isCollapsing || state == PlatformState::Destroyed) return;
+  Tweens::Cancel(Object());
+  Tweens::Cancel(pivot.Get());
+  if (HasAdultAnimal() && animal->IsBeingDragged() && updateGameState) {
+    animal->Object()->SetParent(Object()->Parent());
+    isAnimalDraggedAfterCollapse = true;
+    return PlayCollapseAnimation([] {});
+  }
+  if (HasAdultAnimal()) {
+    FollowAnimal(false);
+    animal->CollapseWithPlatform(animations->fallAnimation, false, nullptr);
+  }
+  state = PlatformState::Destroyed;
+  PlayCollapseAnimation([this, updateGameState] { updateGameState ? OnPlatformDestroyed() : ResetReferences(); });
+}
+
+void MergePlatform::PlayCollapseAnimation(std::function<void()> onFallen) {
+  movePosition.y = PLATFORM_COLLAPSE_POSITION;
+  fall = Tweens::MoveY(Object(), PLATFORM_COLLAPSE_POSITION, FALL_TIME).SetEase(Ease::InQuad).OnComplete(std::move(onFallen)).Id();
+}
+
+/// Let go over nothing while its platform is gone: it falls too.
+bool MergePlatform::TryDespawnAnimalOnRelease() {
+  if (!isCollapsing || !isAnimalDraggedAfterCollapse) return false;
+  FollowAnimal(false);
+  state = PlatformState::Destroyed;
+  animal->CollapseWithPlatform(animations->fallAnimation, true, [this] { OnPlatformDestroyed(); });
+  return true;
+}
+
+void MergePlatform::OnPlatformDestroyed() {
+  OnStateChange.Raise();                       // the game finds who fell
+  ResetReferences();
+}
+
+void MergePlatform::ResetReferences() {
+  if (!isCollapsing) return;
+  isCollapsing = isMoving = isAnimalDraggedAfterCollapse = false;
+  state = PlatformState::Empty;
+  Tweens::Cancel(Object());
+  Tweens::Cancel(pivot.Get());
+  pivot->SetLocalPosition({});
+  HideParts();
+  platformCollider->SetEnabled(false);
+  Tweens::Cancel(animal->Object());
+  animal->Object()->SetParent(animalParent.Get());
+  animal->Object()->SetLocalPosition({});
+  for (PlatformAnimalBase* one : {static_cast<PlatformAnimalBase*>(egg.Get()), static_cast<PlatformAnimalBase*>(animal.Get())}) {
+    one->Reset();
+    one->Object()->SetActive(false);
+  }
+  obstacle->Object()->SetActive(false);
+  coin->Object()->SetActive(false);
+  powerUp->ResetReferences();
+  SetPosition(initialPosition);
+  Object()->SetActive(false);
+}
+
+void MergePlatform::StopCollapsing() {
+  if (!isCollapsing || !IsAnimalSpawned()) return;
+  animal->ShowDanger(false);
+  Tweens::Cancel(Object());
+  Tweens::Cancel(pivot.Get());
+  pivot->SetLocalPosition({});
+  HideParts();
+  isCollapsing = false;
+}
+
+REGISTER_COMPONENT(MergePlatform)
