@@ -84,14 +84,14 @@ void ToyBathtub::StartWashing() {
   animal->ResetTrack(animal->animList->TrackEmotion);      // washing has a face of its own
   animal->PlayAnimation(animal->Animations().wash, true);
   showers->Animations().SetEmpty(1, 0);
-  showerSource = SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathShower, {.volume = SHOWER_VOLUME, .loop = true});
-  washingSource = SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathSplashes, {.loop = true});
+  showerSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathShower, {.volume = SHOWER_VOLUME, .loop = true}));
+  washingSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathSplashes, {.loop = true}));
 }
 
 /// Taps 1, 3 and 5 open a shower, 1 to 5 add foam.
 void ToyBathtub::IncreaseWashingIntensity() {
   if (clickCounter >= MAX_CLICK_COUNT) {
-    if (!foamSource) foamSource = SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathBubbles, {.fade = FOAM_FADE, .loop = true});
+    if (!foamSource.Get()) foamSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathBubbles, {.fade = FOAM_FADE, .loop = true}));
     foamParticles->Play();
     return;
   }
@@ -100,18 +100,13 @@ void ToyBathtub::IncreaseWashingIntensity() {
   ++showerIntensity;
   showers->Animations().Set(showerIntensity + 1, Numbered("active", showerIntensity), true);
   bubbleParticles->rate = float(showerIntensity);
-  if (showerSource) showerSource->SetVolume(std::min(showerSource->Volume() + SHOWER_VOLUME_STEP, 1.0f));
+  if (AudioSource* shower = showerSource.Get()) shower->SetVolume(std::min(shower->Volume() + SHOWER_VOLUME_STEP, 1.0f));
 }
 
 // ---- Out ----
 
 void ToyBathtub::StopSounds() {
-  for (Ref<AudioSource>* source : {&showerSource, &washingSource}) {
-    if (*source) SoundController::StopAudioSource(source->Get());
-    *source = nullptr;
-  }
-  if (foamSource) SoundController::StopAudioSourceWithFade(foamSource.Get(), FOAM_FADE);
-  foamSource = nullptr;
+  for (LastingSound* sound : {&showerSource, &washingSource, &foamSource}) sound->Stop();
 }
 
 void ToyBathtub::StopWashing() {

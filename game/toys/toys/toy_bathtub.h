@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/audio/audio_source.h"
 #include "engine/render/particle_system.h"
 #include "engine/skeleton/skeleton_renderer.h"
+#include "game/toys/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 enum class SecondRoomToysSounds;
@@ -36,7 +36,7 @@ class ToyBathtub : public ToyBase {
   void SetFog(float targetAlpha);
 
   Ref<SpriteRenderer> windowFog;               // may be none
-  Ref<AudioSource> showerSource, foamSource, washingSource;
+  LastingSound showerSource, foamSource, washingSource;
   bool firstTouch = true;
   int showerIntensity = 0;                     // showers that run
 };

@@ -79,14 +79,13 @@ void ToyToilet::StartBusyAnims() {
   const SoundOptions here{.x = Position().x, .loop = true, .evenDuringTransition = true};
   animal->ResetTrack(animal->animList->TrackEmotion);      // both have faces of their own
   animal->PlayAnimation(read ? animal->Animations().read : animal->Animations().sing, true);
-  busySource = read ? SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::ToiletNewspaper, here)
-                    : SoundController::PlayAnimalSound(AnimalSounds::AnimalSinging, here);
+  busySource.Start(read ? SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::ToiletNewspaper, here)
+                        : SoundController::PlayAnimalSound(AnimalSounds::AnimalSinging, here));
   if (!read) notes->Play();
 }
 
 void ToyToilet::StopBusy() {
-  if (busySource) SoundController::StopAudioSource(busySource.Get());
-  busySource = nullptr;
+  busySource.Stop();
   notes->Stop();
   CancelCalls();
 }

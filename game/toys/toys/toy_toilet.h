@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/audio/audio_source.h"
 #include "engine/render/particle_system.h"
 #include "engine/skeleton/skeleton_renderer.h"
+#include "game/toys/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 enum class SecondRoomToysSounds;
@@ -32,7 +32,7 @@ class ToyToilet : public ToyBase {
   void StopBusy();
   void PlaySound(SecondRoomToysSounds sound) const;
 
-  Ref<AudioSource> busySource;
+  LastingSound busySource;
   bool isOpen = false;
   bool read = false;                           // this time, else it sings
   bool isRelieved = false;                     // outside, and still held

@@ -31,15 +31,15 @@ void ToyVacuum::PlacedIn(Room& room) { destinationPoints = room.Places("vacuumPa
 void ToyVacuum::Init() {
   ToyBase::Init();
   if (destinationPoints.empty()) return;
-  soundSource = SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::VacuumCleanerActive,
-                                                        {.spatial = true, .x = Position().x, .loop = true, .evenDuringTransition = true});
+  soundSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::VacuumCleanerActive,
+                                                            {.spatial = true, .x = Position().x, .loop = true, .evenDuringTransition = true}));
   PreparePath();
   SetSpeed(REGULAR_SPEED);
 }
 
 void ToyVacuum::Disabled() {
   ToyBase::Disabled();
-  if (soundSource) SoundController::StopAudioSource(soundSource.Get());
+  soundSource.Stop();
 }
 
 // ---- The tour ----
@@ -87,7 +87,7 @@ bool ToyVacuum::ClosingInOnTarget(std::span<const float> distances) {
 
 void ToyVacuum::PhysicsStep() {
   if (path.empty()) return;
-  if (soundSource) soundSource->Object()->SetPosition({Position().x, soundSource->Position().y, soundSource->Position().z});
+  if (const AudioSource* motor = soundSource.Get()) motor->Object()->SetPosition({Position().x, motor->Position().y, motor->Position().z});
   rb->SetVelocity(moveVelocity * speed * STEP);
   if (state == ToyState::Equipping || state == ToyState::Removing) return;
   timer += STEP;
@@ -139,7 +139,7 @@ void ToyVacuum::UpdateSoundPitch(float pitch) {
   Tweens::Cancel(Object());
   const float from = std::exchange(soundPitch, pitch);
   Tweens::Value(Object(), from, pitch, PITCH_TIME, [this](float now) {
-    if (soundSource) soundSource->SetPitch(now);
+    if (soundSource.Get()) soundSource.Get()->SetPitch(now);
   });
 }
 

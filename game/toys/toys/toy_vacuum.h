@@ -1,9 +1,9 @@
 #pragma once
 #include <span>
-#include "engine/audio/audio_source.h"
 #include "engine/physics/body.h"
 #include "engine/render/particle_system.h"
 #include "engine/skeleton/skeleton_renderer.h"
+#include "game/toys/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 /// Drives about the room and sucks up dirt and trash. It can be ridden; each tap makes it faster then.
@@ -50,6 +50,6 @@ class ToyVacuum : public ToyBase {
   float speed = 0;
   float timer = 0;                             // seconds on the way to this target
   std::vector<float> distanceToTargetRecord;
-  Ref<AudioSource> soundSource;
+  LastingSound soundSource;
   float soundPitch = 1;
 };
