@@ -74,7 +74,7 @@ void WardrobeController::EndEquip() {
 Routine WardrobeController::DoorsClosed(float seconds) {
   co_await Seconds(seconds);
   SetRoomTouchable(true);
-  if (!animal || !Room::current) co_return;
+  if (state != ToyState::Equipped || !animal || !Room::current) co_return;
   const AnimalTypes type = animal->AnimalType();
   TempDataManager::instance().SelectedAnimalForActivity = type;
   animal->Object()->SetActive(false);
