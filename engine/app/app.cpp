@@ -34,6 +34,7 @@ bool soundWasPaused = false;             // by the game, before the system put i
 
 bool OpenWindow(const AppOptions& options) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   if (SDL_Init(SDL_INIT_VIDEO) != 0) {
     LogError(Text("no display: ", SDL_GetError()));
     return false;

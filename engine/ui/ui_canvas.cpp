@@ -99,7 +99,8 @@ Camera* UiCanvas::ViewCamera() const {
 float UiCanvas::PixelsPerUnit() const {
   // Blended as powers of two, so that half way is the same between narrow and wide screens.
   float byWidth = std::log2(Screen::Width() / referenceSize.x), byHeight = std::log2(Screen::Height() / referenceSize.y);
-  return matchHeight == 1 ? Screen::Height() / referenceSize.y : std::exp2(Lerp(byWidth, byHeight, matchHeight));
+  if (matchHeight == 1) return std::min(Screen::Height() / referenceSize.y, Screen::Width() / referenceSize.x);
+  return std::exp2(Lerp(byWidth, byHeight, matchHeight));
 }
 
 float UiCanvas::ScaleFactor() const {

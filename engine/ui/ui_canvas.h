@@ -11,7 +11,8 @@ enum class UiCanvasMode {
 BOOST_DESCRIBE_ENUM(UiCanvasMode, Overlay, Camera, World)
 
 /// The root of an interface: what lies below it is laid out in its units and drawn together. On the screen it is 1536
-/// units high and as wide as the screen allows.
+/// units high and as wide as the screen allows; on a screen narrower than 4:3 it is 2048 wide and higher, so that
+/// everything stays within reach.
 ///
 /// Within another canvas it is a plain rectangle; with an `order` above 0 it lies over all the rest there, and no mask
 /// around it clips it: lists that fold out, things that a hint lifts out of the dark.

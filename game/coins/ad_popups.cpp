@@ -20,7 +20,7 @@ void AdPopupBase::OnButtonClick() {
   // The scene may end while the ad shows.
   auto finish = [self = Ref<AdPopupBase>(this)](bool success) { if (self) self->OnAdFinish(success); };
   if (AdServices::ShowAd(AdLocationKeyword(), finish)) return OnAdTrack();
-  if (GlobalMessage::Instance) GlobalMessage::Instance->Show(GlobalMessage::AD_NOT_AVAILABLE_MESSAGE);
+  if (GlobalMessage::instance) GlobalMessage::instance->Show(GlobalMessage::AD_NOT_AVAILABLE_MESSAGE);
   OnAdFailed();
 }
 

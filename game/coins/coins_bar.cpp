@@ -20,26 +20,20 @@ void CoinsBar::Created() {
   UpdateBarDisplay();
 }
 
+void CoinsBar::Enabled() { UpdateText(); }
+
 void CoinsBar::UpdateBarDisplay() {
   text->Box()->SetAnchoredPosition(TEXT_PLACE);
   if (noAdsCoinBar) coinBarDisplay->picture = noAdsCoinBar;
   if (addCoinsButton) addCoinsButton->SetEnabled(false);
 }
 
-void CoinsBar::UpdateText() { text->SetText(std::to_string(value)); }
+int CoinsBar::Value() { return PlayerDataManager::Instance().Coins; }
 
-void CoinsBar::SetCoins(int coins) {
-  value = coins;
-  UpdateText();
-}
-
-void CoinsBar::Change(int by) {
-  value += by;
-  PlayerDataManager::Instance().Coins = value;
-}
+void CoinsBar::UpdateText() { text->SetText(std::to_string(Value())); }
 
 void CoinsBar::RemoveCoins(int amount) {
-  Change(-amount);
+  PlayerDataManager::Instance().Coins = Value() - amount;
   UpdateText();
 }
 
@@ -53,8 +47,16 @@ Vec3 CoinsBar::EndPoint() const { return barRect->Object()->Position(); }
 // ---- Coins on their way ----
 
 void CoinsBar::AddCoins(int amount, const Vec3& position, SceneObject* parent) {
+  Pay(amount);
+  Fly(amount, position, parent);
+}
+
+void CoinsBar::Pay(int amount) {
   if (Room::current) Room::current->coinsCollected += amount;
-  Change(amount);                              // saved although the coin still flies
+  PlayerDataManager::Instance().Coins = Value() + amount;
+}
+
+void CoinsBar::Fly(int amount, const Vec3& position, SceneObject* parent) {
   Coin* coin = coinPrefab.Instantiate<Coin>(parent ? parent : Object(), position);
   if (!coin) return UpdateText();
   coin->Object()->SetLocalScale(1);

@@ -20,8 +20,8 @@ class Coin : public Component {
   BOOST_DESCRIBE_CLASS(Coin, (Component), (handful), (), ())
 };
 
-/// The player's coins, in every scene that shows them. All that a scene earns and spends goes through its bar, which
-/// saves it at once:
+/// Shows the player's coins, `PlayerDataManager::Coins`, in every scene that has them. What a scene earns and spends goes
+/// through its bar, which changes and saves that balance at once. Flying coins are only a picture of what has been paid.
 ///
 ///     if (price > bar->Value()) { …Play(UISounds::NotEnough); bar->CoinsNotEnough(); return; }
 ///     bar->RemoveCoins(price);
@@ -29,20 +29,23 @@ class CoinsBar : public Component {
  public:
   static inline Ref<CoinsBar> instance;
 
-  void SetCoins(int coins);                    // as the scene begins, and after others changed the balance
-  /// Coins fly from a point in the interface's space (pixels on overlay canvases) into the bar, which counts them as they
+  /// Coins fly from a point in the interface's space (pixels on overlay canvases) into the bar, which shows them as they
   /// land. `parent`: under which they fly; none: the bar.
   void AddCoins(int amount, const Vec3& position, SceneObject* parent = nullptr);
+  /// `AddCoins` in two steps, for what is seen later than it is paid.
+  static void Pay(int amount);
+  void Fly(int amount, const Vec3& position, SceneObject* parent = nullptr);
   void RemoveCoins(int amount);
   void CoinsNotEnough();
   void UpdateBarDisplay();
-  void UpdateText();
-  int Value() const { return value; }
+  void UpdateText();                           // after others changed the balance; the bar begins with it by itself
+  static int Value();
   Vec3 EndPoint() const;                       // where coins land
   Event<>& OnCoinsBarClick() { return addCoinsButton->onClick; }
   Event<> onCoinsAdded;                        // for each coin that lands
 
   void Created() override;
+  void Enabled() override;
   void FrameStep() override;
 
   Ref<UiButton> addCoinsButton;                // may be none
@@ -59,10 +62,8 @@ class CoinsBar : public Component {
                        (addCoinsButton, lerpColor, lerpScale, text, coinPrefab, barRect, coinBarDisplay, noAdsCoinBar, sparkles), (), ())
 
  private:
-  void Change(int by);
   void Land(Coin* coin);
   void LetIconJump();
 
-  int value = 0;
   std::vector<Ref<Coin>> coins;                // in the air, in the order of their start
 };

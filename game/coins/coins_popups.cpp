@@ -1,11 +1,10 @@
 #include "game/coins/coins_popups.h"
 #include "engine/scene/authored.h"
-#include "game/frame/progress/player_data_manager.h"
 
 void CoinsPopupBase::AddCoins(int coins) { coinsBar->AddCoins(coins, Position()); }
 
 bool CoinsPopupBase::TrySpendCoins(int coins) {
-  if (PlayerDataManager::Instance().Coins < coins) {
+  if (CoinsBar::Value() < coins) {
     coinsBar->CoinsNotEnough();
     return false;
   }
@@ -14,15 +13,13 @@ bool CoinsPopupBase::TrySpendCoins(int coins) {
 }
 
 void CoinGiftPopup::SetReward(int coins) {
-  rewardCoins = coins;
-  // The balance has them at once, or they would be lost if the game ended now. The bar sets it to the same when it is paid.
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  player.Coins = player.Coins + coins;
-  txtCoinsLabel->SetText(std::to_string(coins));
+  CoinsBar::Pay(coins);                        // now: if the game ended, they would be lost
+  rewardCoins += coins;                        // another gift may have opened while this one shows
+  txtCoinsLabel->SetText(std::to_string(rewardCoins));
 }
 
 void CoinGiftPopup::OnClose() {
-  if (rewardCoins > 0) AddCoins(std::exchange(rewardCoins, 0));
+  if (rewardCoins > 0) coinsBar->Fly(std::exchange(rewardCoins, 0), Position());
   CoinsPopupBase::OnClose();
 }
 

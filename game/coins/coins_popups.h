@@ -13,7 +13,7 @@ class CoinsPopupBase : public PopupController {
   BOOST_DESCRIBE_CLASS(CoinsPopupBase, (PopupController), (coinsBar), (), ())
 };
 
-/// A gift of coins, paid when it closes.
+/// A gift of coins. They are the player's when it shows, and fly to the bar when it closes.
 class CoinGiftPopup : public CoinsPopupBase {
  public:
   void SetReward(int coins);
@@ -25,5 +25,5 @@ class CoinGiftPopup : public CoinsPopupBase {
   BOOST_DESCRIBE_CLASS(CoinGiftPopup, (CoinsPopupBase), (txtCoinsLabel), (), ())
 
  private:
-  int rewardCoins = 0;
+  int rewardCoins = 0;                         // that the bar doesn't show yet
 };

@@ -121,7 +121,7 @@ void GamesManager::PlayGame(GamesList game) {
 
 /// Who plays keeps its pictures for the next scene.
 void GamesManager::KeepAnimalsLoaded(GamesList game) {
-  TempDataManager& session = TempDataManager::instance();
+  TempDataManager& session = TempDataManager::Instance();
   AnimalsManager* animals = RoomBase::instance->animalsManager.Get();
   switch (game) {
     case GamesList::Jumper:

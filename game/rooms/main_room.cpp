@@ -14,6 +14,7 @@
 #include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/new_item_notification.h"
@@ -67,15 +68,15 @@ void MainRoom::LoadItems() {
 }
 
 void MainRoom::StartAfterAnimalSpawn() {
-  uiManager->ToggleGamesButton(SavedDataHelper::GetBool("GamesUnlocked"));
+  uiManager->ToggleGamesButton(SavedDataHelper::GetBool(SaveKeys::GAMES_UNLOCKED));
   RoomBase::StartAfterAnimalSpawn();
 }
 
 void MainRoom::OnMiniGamePlay() {
   RoomBase::OnMiniGamePlay();
-  if (SavedData::GetInt("tutorialMode") != 0) return;
-  TempDataManager::instance().TutorialMode = false;
-  SavedData::SetInt("tutorialMode", 1);
+  if (SavedData::GetInt(SaveKeys::TUTORIAL_MODE) != 0) return;
+  TempDataManager::Instance().TutorialMode = false;
+  SavedData::SetInt(SaveKeys::TUTORIAL_MODE, 1);
 }
 
 // ---- What it is furnished with ----
@@ -125,6 +126,7 @@ bool MainRoom::RoomDoorVisible() const { return roomDoor && roomDoor->Position()
 
 void MainRoom::CheckForDoorUnlock() {
   SceneTransitionController::instance->onScreenHidden.Remove(this, &MainRoom::CheckForDoorUnlock);
+  popupsManager->OnHide.Remove(this, &MainRoom::CheckForDoorUnlock);
   TryDoSecondRoomUnlockSequence();
 }
 
@@ -132,9 +134,16 @@ void MainRoom::TryDoSecondRoomUnlockSequence() {
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
   if (!animalsManager->FindAnimalByType(AnimalTypes::MangoPig)) return;
   camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [room = Ref(this)] {
-    if (room && !room->IsLeaving()) room->roomDoor->StartUnlockSequence();       // else next time, for the player to see
+    if (room) room->UnlockDoorInView();
   });
   roomDoor->StopHint();
+}
+
+/// The player shall see it: neither behind a popup nor behind the closing cover.
+void MainRoom::UnlockDoorInView() {
+  if (IsLeaving()) return;                     // next time
+  if (popupsManager->ActivePopup()) popupsManager->OnHide.Add(this, &MainRoom::CheckForDoorUnlock);
+  else roomDoor->StartUnlockSequence();
 }
 
 REGISTER_COMPONENT(MainRoom)

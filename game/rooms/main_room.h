@@ -35,4 +35,5 @@ class MainRoom : public RoomBase {
  private:
   void TryScrollToTrophies();
   void CheckForDoorUnlock();
+  void UnlockDoorInView();
 };

@@ -12,6 +12,7 @@
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/ui/new_item_notification.h"
+#include "game/frame/ui/popups_manager.h"
 #include "game/rooms/games_manager.h"
 #include "game/rooms/painting.h"
 #include "game/rooms/room_door.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/frame/scenes/room.h"
-#include "game/frame/ui/popups_manager.h"
 
 class AnimalsManager;
 class BirthdayController;
@@ -30,8 +29,6 @@ class RoomBase : public Room {
   bool IsLeaving() const { return playScene != Scenes::None; }
 
   // ---- What others ask of the room ----
-  PopupController* ShowPopup(Popups type) { return popupsManager->ShowPopup(type); }
-  template <class T> bool ShowPopup(Popups type, T*& popup) { return popupsManager->TryShowPopup(type, popup); }
   void HideNotifications() override;
   void TryActivateFoodUI();
   void CreateItemLevelGift(int toy);
@@ -70,6 +67,7 @@ class RoomBase : public Room {
   void Disabled() override;
   void FirstFrame() override;
   void FrameStep() override;
+  void Paused(bool paused) override;
   void Quitting() override;
   void Destroyed() override;
 
@@ -95,6 +93,8 @@ class RoomBase : public Room {
   float TimeInRoom = 0;                        // seconds of game time
 
  protected:
+  static constexpr const char* EXIT_TIME_KEY = "appExitTime";          // seconds since 1970
+
   // ---- The start, in this order (room_start.cpp). The second room has an order of its own ----
   virtual void GameStarted();
   void StartBeforeAnimalSpawn();
@@ -119,6 +119,7 @@ class RoomBase : public Room {
   Scenes playScene = Scenes::None;             // where the room is going
   int activeMaxAnimalCount = 1;
   double startTime = 0;                        // real seconds since the program's start
+  int exitTimeBefore = 0;                      // "appExitTime" while the game is put aside; 0: there was none
 
   BOOST_DESCRIBE_CLASS(RoomBase, (Room),
                        (clothSkinsController, uiManager, itemsDisplay, giftsManager, shopController, gamesManager, animalsManager,
@@ -129,6 +130,7 @@ class RoomBase : public Room {
   void OnPopupShown();
   void OnPopupHidden();
   void TryCreateCoinRewardGift();
+  void SaveAsLeft();
   void GoToScene();
   void UnloadItemSkins();
   Routine WaitForBackgroundUnload();

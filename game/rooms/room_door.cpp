@@ -96,7 +96,7 @@ void RoomDoor::OnTouchEnd() {
     case RoomDoorState::Locked: ShakeLocked(); break;
     case RoomDoorState::UnlockedClosed: OpenDoor(); break;
     case RoomDoorState::Open:
-      TempDataManager::instance().UsedAnimalToMoveBetweenRooms = false;
+      TempDataManager::Instance().UsedAnimalToMoveBetweenRooms = false;
       TryGoToNextScene(true);
       break;
     default: break;
@@ -129,7 +129,7 @@ void RoomDoor::EndEquip() {
   ToyBase::EndEquip();
   if (State == RoomDoorState::Open) TryGoToNextScene(true);
   else OpenDoor();
-  TempDataManager& session = TempDataManager::instance();
+  TempDataManager& session = TempDataManager::Instance();
   session.UsedAnimalToMoveBetweenRooms = animal != nullptr;
   if (animal) session.SelectedAnimalForMovingBetweenRooms = animal->AnimalType();
 }

@@ -27,6 +27,7 @@ bool IsRoom(Scenes scene) { return scene == Scenes::MainRoom || scene == Scenes:
 }  // namespace
 
 void RoomBase::ToScene(Scenes scene) {
+  if (scene == Scenes::IntroScene) return OnBack();
   if (IsLeaving() || int(scene) <= 0) return;
   playScene = scene;
   PlayerDataManager::Instance().LastTime = DateTime::Now();
@@ -75,8 +76,8 @@ Routine RoomBase::WaitForBackgroundUnload() {
 }
 
 void RoomBase::OnMiniGamePlay() {
-  TempDataManager::instance().RecentlyVisitedRoom = roomID;
-  TempDataManager::instance().ReturnedFromMinigame = true;
+  TempDataManager::Instance().RecentlyVisitedRoom = roomID;
+  TempDataManager::Instance().ReturnedFromMinigame = true;
 }
 
 // ---- Back to the title ----
@@ -99,8 +100,22 @@ void RoomBase::LoadIntro() {
   SceneTransitionController::instance->StartSceneLoad(Scenes::IntroScene);
 }
 
-void RoomBase::Quitting() {
-  SavedData::SetInt("appExitTime", int(GetTime()));
+void RoomBase::SaveAsLeft() {
+  SavedData::SetInt(EXIT_TIME_KEY, int(GetTime()));
   animalsManager->SaveAllAnimalPositions();
   SavedData::Save();
+}
+
+void RoomBase::Quitting() { SaveAsLeft(); }
+
+/// A phone may end the game while it is put aside, without a word. If it doesn't, the player was never away.
+void RoomBase::Paused(bool paused) {
+  if (paused) {
+    exitTimeBefore = SavedData::GetInt(EXIT_TIME_KEY);
+    SaveAsLeft();
+  } else if (exitTimeBefore) {
+    SavedData::SetInt(EXIT_TIME_KEY, exitTimeBefore);
+  } else {
+    SavedData::DeleteKey(EXIT_TIME_KEY);
+  }
 }

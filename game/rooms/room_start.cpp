@@ -13,6 +13,7 @@
 #include "game/frame/motion/reveal.h"
 #include "game/frame/motion/scale_by_z.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/popups_manager.h"
@@ -41,7 +42,7 @@ void RoomBase::FirstFrame() try {
   Clock::SetTargetFrameRate(60);
   if (itemsDisplay) itemsDisplay->Init();
   if (popupsManager) popupsManager->Init();
-  ++TempDataManager::instance().RoomVisitCounter;
+  ++TempDataManager::Instance().RoomVisitCounter;
   ScaleByZ::offs = 0;
   TimeInRoom = 0;
   GameStarted();
@@ -63,7 +64,7 @@ void RoomBase::GameStarted() {
 }
 
 void RoomBase::StartBeforeAnimalSpawn() {
-  if (TempDataManager::instance().ReturnedFromMinigame) AnimalBalancer::Instance().RandomiseBimblies(3, TempDataManager::instance().SelectedAnimalForActivity);
+  if (TempDataManager::Instance().ReturnedFromMinigame) AnimalBalancer::Instance().RandomiseBimblies(3, TempDataManager::Instance().SelectedAnimalForActivity);
   uiManager->ToggleUI(true);
   animalsManager->InitFirstAnimal();
 }
@@ -96,7 +97,6 @@ void RoomBase::LoadAnimals() {
   clothSkinsController->InitializeAnimalsItemSkins(here);
   makeUpSkinsManager->InitializeAnimalsItemSkins(here);
   shopController->Initialize();
-  uiManager->coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
   for (AnimalTypes type : EnumValues<AnimalTypes>())
     if (type != AnimalTypes::None) animalsManager->SpawnExistingAnimal(type, false, true, 0);
   animalsManager->ResetSpawnedAnimalOrder();
@@ -113,20 +113,21 @@ void RoomBase::StartAfterAnimalSpawn() {
   TryActivateFoodUI();
   if (MusicController::instance) MusicController::instance->PlayMusic(Track::Main);
   const bool changedRooms = SceneTransitionController::SceneToLoad != SceneTransitionController::SceneToUnload;
-  if (roomDoor && !TempDataManager::instance().ReturnedFromMinigame && roomDoor->State != RoomDoorState::Locked && TempDataManager::instance().UsedAnimalToMoveBetweenRooms &&
-      changedRooms)
+  TempDataManager& session = TempDataManager::Instance();
+  const bool broughtAnimal = std::exchange(session.UsedAnimalToMoveBetweenRooms, false);
+  if (roomDoor && !session.ReturnedFromMinigame && roomDoor->State != RoomDoorState::Locked && broughtAnimal && changedRooms)
     SetCameraX(roomDoor->Position().x, true);
-  TempDataManager::instance().ReturnedFromMinigame = false;
+  session.ReturnedFromMinigame = false;
 }
 
 /// Who was away for an hour finds some coins. There is one such gift at a time.
 void RoomBase::TryCreateCoinRewardGift() {
   for (const GiftboxBase* box : gameParent->FindAllInChildren<GiftboxBase>())
-    if (box->type == GiftboxType::Coins) SavedData::SetInt("CoinGiftActive", 1);
+    if (box->type == GiftboxType::Coins) SavedData::SetInt(SaveKeys::COIN_GIFT_ACTIVE, 1);
   const int64_t now = GetTime();
-  if (now - SavedData::GetInt("appExitTime", int(now)) < COIN_REWARD_AFTER_TIME || SavedData::GetInt("CoinGiftActive") == 1) return;
+  if (now - SavedData::GetInt(EXIT_TIME_KEY, int(now)) < COIN_REWARD_AFTER_TIME || SavedData::GetInt(SaveKeys::COIN_GIFT_ACTIVE) == 1) return;
   giftsManager->CreateGiftWithDailyReward(true);
-  SavedData::SetInt("appExitTime", int(now));
+  SavedData::SetInt(EXIT_TIME_KEY, int(now));
 }
 
 // ---- Something new to look at ----
@@ -141,7 +142,7 @@ void RoomBase::ShowWithStars(SceneObject* thing) {
 }
 
 void RoomBase::TryScrollToPaintings() {
-  int& finished = TempDataManager::instance().NewPaintingIndex;
+  int& finished = TempDataManager::Instance().NewPaintingIndex;
   if (finished < 0) return;
   for (const Ref<Painting>& painting : paintings)
     if (painting && !painting->IsDestroyed && painting->PictureIndex() == finished) {

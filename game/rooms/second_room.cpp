@@ -14,6 +14,7 @@
 #include "game/frame/progress/merge_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/popups_manager.h"
 #include "game/rooms/games_manager.h"
 #include "game/rooms/painting.h"
 #include "game/rooms/room_background_loader.h"

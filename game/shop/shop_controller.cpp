@@ -126,7 +126,7 @@ void ShopController::OnClick(AnimalTypes type) {
   if (IsAnimalUnlocked(type)) return CallOver(type);
   if (const AnimalSpawnData* row = Row(type); row && IsPurchasable(*row)) return OnBuy(*row);
   if (!IsWonAtRestaurants(type)) return ShowAnimalCombinationHint(type);
-  TempDataManager::instance().SelectedLockedAnimalForHint = type;
+  TempDataManager::Instance().SelectedLockedAnimalForHint = type;
   RoomBase::instance->gamesManager->PlayGame(GamesList::Food);
 }
 

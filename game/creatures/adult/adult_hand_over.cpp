@@ -46,7 +46,7 @@ void AnimalBehaviour::TryEquipItem(SceneObject* object) {
 }
 
 void AnimalBehaviour::EnterPortal() {
-  TempDataManager::instance().SelectedAnimalForJumper = animalType;
+  TempDataManager::Instance().SelectedAnimalForJumper = animalType;
   Tweens::Scale(Object(), 0, SHRINK_TIME);
 }
 

@@ -6,6 +6,7 @@
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/scenes/room.h"
 #include "sdk/save/saved_data.h"
 
@@ -58,7 +59,7 @@ void AnimalBehaviour::UpdateBaby() {
   canGrow = false;
   lifeType = AnimalLifeTypes::Adult;
   adultHungerTime = Random::Range(minAdultEatTime, maxAdultEatTime);
-  SavedData::SetInt("GamesUnlocked", 1);
+  SavedData::SetInt(SaveKeys::GAMES_UNLOCKED, 1);
   Room::ShowGamesButton();
   AnimalDataManager::Instance().SetAnimalLifeType(animalType, AnimalLifeTypes::Adult);
   Room::ShowStars(Position());

@@ -20,6 +20,7 @@ constexpr float HUNGRY_WAIT_TIME = 5;
 constexpr float HEART_TIME = 1.5f;
 constexpr float POOP_TIME = 2;
 constexpr float LONGEST_DIZZINESS = 5;
+constexpr float LONGEST_MEAL = 6;
 constexpr float TIME_TO_GET_UP = 0.25f;
 constexpr float LIES_STILL = 0.2f;                    // units a second
 
@@ -234,6 +235,7 @@ void AnimalBehaviour::UpdateState() {
       break;
     case AnimalState::Eating:
       if (animController->trackableEntry.IsComplete()) SetState(AnimalState::Walking);
+      else walkOnAfter(LONGEST_MEAL);                    // out of view its animation stands still
       break;
     case AnimalState::ShowAffection:
       if (timer >= affectionTime) SetState(AnimalState::Waiting);

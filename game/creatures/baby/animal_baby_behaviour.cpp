@@ -83,7 +83,7 @@ void AnimalBabyBehaviour::ChangeType(AnimalData& record) {
 
 /// A new egg's timer starts, that of a placed one goes on. False when its dates can't be read: they stay as they are.
 bool AnimalBabyBehaviour::StartTimer(AnimalData& record) {
-  const double hatchTime = TempDataManager::instance().SkipTimesDebug ? 0 : AnimalsManager::GetHatchTime(animalType, spawnId);
+  const double hatchTime = TempDataManager::Instance().SkipTimesDebug ? 0 : AnimalsManager::GetHatchTime(animalType, spawnId);
   if (record.IsEggPlaced) {
     DateTime start, end;
     int skipMinutes = 0;
@@ -162,6 +162,8 @@ void AnimalBabyBehaviour::CheckForHatch() {
 /// Just hatched it shows affection; else it goes on where it was.
 void AnimalBabyBehaviour::WakeUp(const AnimalData& record) {
   if (record.BabyLifeType == AnimalLifeTypes::Newborn) {
+    // Saves of earlier versions hold some that want nothing: they could never be fed.
+    if (state == AnimalBabyState::CanInteract && status == AnimalBabyStatus::Idle) status = AnimalBabyStatus::Hungry;
     EnterStatus(status);
     ChangeState(state);
     return;

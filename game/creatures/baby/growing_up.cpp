@@ -12,17 +12,12 @@
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/motion/reveal.h"
 #include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
 #include "sdk/save/saved_data.h"
 
 // A tap on the newborn that can grow: an adult stands where it was, and the room may get something for it.
-
-namespace {
-
-constexpr const char* GAMES_UNLOCKED = "GamesUnlocked";
-
-}  // namespace
 
 void AnimalBabyBehaviour::GrowUp() {
   AnimalDataManager::Instance().SetAnimalLifeType(animalType, AnimalLifeTypes::Adult);
@@ -31,7 +26,7 @@ void AnimalBabyBehaviour::GrowUp() {
 }
 
 void AnimalBabyBehaviour::BecomeAdult() {
-  SavedData::SetInt(GAMES_UNLOCKED, 1);
+  SavedData::SetInt(SaveKeys::GAMES_UNLOCKED, 1);
   if (const Ref<AnimalsManager> roster = Roster()) {
     const Ref<Room> room = Room::current;
     if (room && roster->SpawnedAnimalCount() == 0) room->FirstAnimalGrows();

@@ -95,7 +95,7 @@ void AnimalBabyBehaviour::OnEatStateEnd() {
       eatStateTimer = EATING_END_TIME;
       break;
     case AnimalBabyEatState::EatingEnd:
-      if (TempDataManager::instance().TutorialMode) NewbornCanGrow();
+      if (TempDataManager::Instance().TutorialMode) NewbornCanGrow();
       else ChangeStatus(AnimalBabyStatus::Sleep);
       break;
     case AnimalBabyEatState::Sleep:

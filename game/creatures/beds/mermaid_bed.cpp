@@ -136,7 +136,7 @@ bool MermaidBed::TryPurchaseMermaid() {
   const int price = mermaidSpawnData->price;
   if (player.Coins >= price && !IsMermaidUnlocked()) {
     player.Coins = player.Coins - price;
-    if (CoinsBar* counter = CoinsBar::instance.Get()) counter->SetCoins(player.Coins);
+    if (CoinsBar::instance) CoinsBar::instance->UpdateText();
     return true;
   }
   SceneObject* tag = priceTag->Object();

@@ -85,7 +85,7 @@ void EggRewardsCollectablesController::ShowHints(AnimalTypes type, const Picture
 }
 
 void EggRewardsCollectablesController::ShowFoodGameHint() {
-  TempDataManager::instance().SelectedLockedAnimalForHint = selectedEggRewardAnimal;
+  TempDataManager::Instance().SelectedLockedAnimalForHint = selectedEggRewardAnimal;
   Room::current->PlayGame(GamesList::Food);
 }
 

@@ -143,7 +143,7 @@ void AnimalBalancer::OnMovedToNewRoom() {
     records.SetAnimalRoomID(type, CurrentRoom());
   }
 
-  const TempDataManager& visit = TempDataManager::instance();
+  const TempDataManager& visit = TempDataManager::Instance();
   const AnimalTypes carried = visit.SelectedAnimalForMovingBetweenRooms;
   if (visit.UsedAnimalToMoveBetweenRooms && carried != AnimalTypes::None) {
     if (!IsAnimalInRoom(carried))

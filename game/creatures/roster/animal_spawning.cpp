@@ -151,9 +151,9 @@ bool AnimalsManager::Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 posi
     position.x = std::clamp(position.x, -left, std::max(-left, right - SPAWN_POS_RIGHT_BOUND_OFFSET));
   }
   AnimalBehaviour* animal = SpawnAdult(type, position);
-  if (animal && type == TempDataManager::instance().HatRecipientAnimal) {
+  if (animal && type == TempDataManager::Instance().HatRecipientAnimal) {
     if (room) room->camMovement->SetPosition(position.x, true);
-    TempDataManager::instance().HatRecipientAnimal = AnimalTypes::None;
+    TempDataManager::Instance().HatRecipientAnimal = AnimalTypes::None;
     animal->ShowHatReceiveFX();
   }
   return animal != nullptr;

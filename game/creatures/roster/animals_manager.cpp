@@ -48,7 +48,9 @@ Vec2 AnimalsManager::GetBabyMinMax() const {
 
 bool AnimalsManager::CanAnimalBeSpawnedInThisRoom(AnimalTypes type) const {
   const AnimalBalancer& balancer = AnimalBalancer::Instance();
-  return balancer.AnimalCountInRoom() == 0 || balancer.IsAnimalInRoom(type);
+  // Saves of earlier versions hold creatures that are still growing. They are wherever the player is, to be fed.
+  const bool isGrowing = AnimalDataManager::Instance().AnimalExists(type, AnimalLifeTypes::Baby);
+  return balancer.AnimalCountInRoom() == 0 || balancer.IsAnimalInRoom(type) || isGrowing;
 }
 
 int AnimalsManager::GetTrashCount() const {

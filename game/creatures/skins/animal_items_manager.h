@@ -68,7 +68,7 @@ bool AnimalItemsManagerBase<T, TItemData, TSkinsManager>::TryRemoveItems(const s
 
 template <class T, class TItemData, class TSkinsManager>
 void AnimalItemsManagerBase<T, TItemData, TSkinsManager>::RemoveAllItems(bool ignoreCache) {
-  const AnimalTypes dressed = TempDataManager::instance().SelectedAnimalForActivity;
+  const AnimalTypes dressed = TempDataManager::Instance().SelectedAnimalForActivity;
   for (const auto& [type, name] : SelectedItems) SkinsManager().TryRemoveItemFromAnimalSkin(dressed, type, name, ignoreCache);
   if (!ignoreCache) SelectedItems.clear();
 }

@@ -80,7 +80,6 @@ void GiftsDataManager::TryAddMaskBonusCoins(int coins) {
   AddOrIncreaseCoinsGift(coins, false).SaveGifts();
 }
 
-/// A copy of a gift stands for it; the other room may have an equal one.
 void GiftsDataManager::RemoveGiftAndSave(const GiftData& gift) {
   const auto likeness = [&gift](const GiftPtr& pending) {
     return pending.get() == &gift ? 3 : !pending->Equals(gift) ? 0 : pending->scene == gift.scene ? 2 : 1;

@@ -16,7 +16,7 @@ struct GiftData {
   Ref<SceneObject> go;                         // its box, while there is one
 
   GiftboxType Type() const { return type; }
-  /// Wherever it lies: opening a copy of a gift removes the gift.
+  /// Wherever it lies.
   bool Equals(const GiftData& other) const { return type == other.type && coinAmount == other.coinAmount && giftIndex == other.giftIndex; }
 };
 BOOST_DESCRIBE_STRUCT(GiftData, (), (x, z, type, coinAmount, giftIndex, scene))
@@ -39,6 +39,7 @@ class GiftsDataManager : public LazySingle<GiftsDataManager> {
   /// In the main room level toys come in their order, whatever the index.
   GiftsDataManager& AddLevelItemGift(RoomID room, int index);
   void TryAddMaskBonusCoins(int coins);        // once in a player's life; saves by itself
+  /// That very gift; for a copy an equal one, if there is one in the same room.
   void RemoveGiftAndSave(const GiftData& gift);
   void SaveGifts() const;
   Vec2 GetGiftsMinMax() const;                 // of x over the boxes, 0 always included

@@ -41,6 +41,9 @@ PlayerDataManager::PlayerDataManager() {
        KitchenDoorState, CompletedTeleportingTutorial, IsMermaidBedOpened);
   auto bound = [](auto& count) { count.SetUnsaved(std::clamp(count.Get(), 0, MOST)); };
   bound(Coins), bound(GlobalAnimalId);
+  // It is saved only while it rests: whoever finds it moving finds it moved.
+  if (KitchenDoorState == RoomDoorState::Unlocking) KitchenDoorState.SetUnsaved(RoomDoorState::UnlockedClosed);
+  if (KitchenDoorState == RoomDoorState::Opening) KitchenDoorState.SetUnsaved(RoomDoorState::Open);
   isBirthdayCakeUnlocked = SavedDataHelper::GetBool(SavedDataKeys::BirthdayCake);
   for (RestaurantType type : EnumValues<RestaurantType>())
     restaurantLevels[type] = SavedDataHelper::GetFromJson<RestaurantLevelPlayerData>(GetRestaurantLevelDataKey(type));

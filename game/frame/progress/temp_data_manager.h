@@ -1,6 +1,7 @@
 #pragma once
 #include "game/frame/progress/animal_types.h"
 #include "game/frame/scenes/scenes.h"
+#include "game/frame/util/lazy_single.h"
 
 struct FoodLevelData;
 
@@ -8,12 +9,7 @@ enum class ChefClothes { None, FastFood, Diner, Restaurant, MasterChef };
 BOOST_DESCRIBE_ENUM(ChefClothes, None, FastFood, Diner, Restaurant, MasterChef)
 
 /// What one scene leaves for the next. None of it is saved. Whoever acts on a one-time value clears it.
-struct TempDataManager {
-  static TempDataManager& instance() {
-    static TempDataManager single;
-    return single;
-  }
-
+struct TempDataManager : LazySingle<TempDataManager> {
   bool UsedAnimalToMoveBetweenRooms = false;            // a creature was put into the door
   AnimalTypes SelectedAnimalForMovingBetweenRooms = AnimalTypes::None;
   AnimalTypes SelectedAnimalForJumper = AnimalTypes::None;
@@ -23,7 +19,7 @@ struct TempDataManager {
   bool ReturnedFromMinigame = false;                    // until the next room has started
   bool ClosePortal = false;
   bool WonPortal = false;
-  const FoodLevelData* SelectedFoodLevel = nullptr;
+  std::shared_ptr<const FoodLevelData> SelectedFoodLevel;        // keeps the table that it lies in: {table, &row}
   bool IsFoodLevelRewardsReduced = false;
   bool SkipTimesDebug = false;                          // eggs hatch at once
   int JumperToysCount = 0;

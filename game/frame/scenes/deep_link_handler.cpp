@@ -2,15 +2,20 @@
 #include "engine/base/log.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/scene.h"
-#include "game/frame/scenes/scenes.h"
+#include "game/frame/scenes/room.h"
+#include "game/frame/scenes/start_menu_manager.h"
 
 // The name comes from outside, from anyone: only the game's own scenes may open, not those behind a parents' question.
 void DeepLinkHandler::OpenScene(const std::string& sceneName) {
   std::string name = sceneName.empty() ? "Pelmora_Loading_Screen" : sceneName;
   LogInfo("Trying to load '" + name + "'");
   std::optional<Scenes> scene = EnumFromName<Scenes>(name);
-  if (scene && scene != Scenes::None) SceneLoader::Load(name);
-  else LogWarning("a link can't open '" + name + "': the game has no such scene");
+  if (!scene || scene == Scenes::None) return LogWarning("a link can't open '" + name + "': the game has no such scene");
+  // As by a button: what the player leaves saves and fades out in its own way. The first scene begins everything anew.
+  StartMenuManager* title = FindComponent<StartMenuManager>();
+  if (scene == Scenes::PelmoraIntro || (!Room::current && !title)) SceneLoader::Load(name);
+  else if (title) title->LeaveFor(*scene);
+  else Room::current->ToScene(*scene);
 }
 
 REGISTER_COMPONENT(DeepLinkHandler)

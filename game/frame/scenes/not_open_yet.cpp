@@ -16,7 +16,7 @@ void NotOpenYet::GoBack() {
   if (transition->FadeActive) return;
   SoundController::PlayUISound(UISounds::ButtonExit);
   if (MusicController::instance) MusicController::instance->StopCurrentTrack();
-  transition->CoverThen(this, [transition] { transition->StartSceneLoad(TempDataManager::instance().PreviousRoomScene()); });
+  transition->CoverThen(this, [transition] { transition->StartSceneLoad(TempDataManager::Instance().PreviousRoomScene()); });
 }
 
 REGISTER_COMPONENT(NotOpenYet)

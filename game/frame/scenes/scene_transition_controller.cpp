@@ -61,7 +61,7 @@ void SceneTransitionController::ShowLoadingScreen(bool showProgress, float delay
   raycastBlock->raycastTarget = true;
   screenParent->SetActive(true);
   if (SoundController::instance) SoundController::instance->FadeOutSFX();
-  if (GlobalMessage::IsActive()) GlobalMessage::Instance->HideMessage();
+  if (GlobalMessage::IsActive()) GlobalMessage::instance->HideMessage();
   source->PlayOnce(transitionStart);
 
   Tweens::Cancel(mask->Object());

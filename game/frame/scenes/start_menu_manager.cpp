@@ -5,6 +5,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "sdk/account/membership/promo.h"
@@ -31,7 +32,7 @@ void StartMenuManager::FirstFrame() {
   const Ref<SceneTransitionController>& transition = SceneTransitionController::instance;
   if (!transition) SceneObject::Create("SceneTransition")->Add<SceneTransitionController>();
   // It came from a room, or a link called it up while the screen was being covered for another scene.
-  if (TempDataManager::instance().RoomVisitCounter > 0 || transition->FadeActive) transition->HideLoadingScreen(0, true);
+  if (TempDataManager::Instance().RoomVisitCounter > 0 || transition->FadeActive) transition->HideLoadingScreen(0, true);
   ChristmasEventDataManager::Instance();
   for (const ImageLoader& image : imageLoader) image.LoadImages();
 
@@ -65,12 +66,12 @@ void StartMenuManager::SetSounds(bool isOn) {
   SoundController::instance->SetSFXEnabled(isOn);
 }
 
-void StartMenuManager::StartGame() {
+void StartMenuManager::LeaveFor(Scenes scene) {
   if (std::exchange(isLeaving, true)) return;              // pressed twice
   PlayClick();
-  if (SavedData::GetInt("tutorialMode") == 0) TempDataManager::instance().TutorialMode = true;
+  if (SavedData::GetInt(SaveKeys::TUTORIAL_MODE) == 0) TempDataManager::Instance().TutorialMode = true;
   SceneTransitionController* transition = SceneTransitionController::instance.Get();
-  transition->CoverThen(this, [transition] { transition->StartSceneLoad(Scenes::MainRoom); });
+  transition->CoverThen(this, [transition, scene] { transition->StartSceneLoad(scene); });
   MusicController::instance->StopCurrentTrack();
   HidePanelAdTemporarily();
   SubscriptionPanel::FadeOut();

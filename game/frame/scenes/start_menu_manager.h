@@ -2,6 +2,7 @@
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_skeleton.h"
+#include "game/frame/scenes/scenes.h"
 #include "game/frame/ui/hold_button.h"
 
 /// A picture of the title, in memory only while the title shows.
@@ -28,7 +29,8 @@ class TitleLogo : public Component {
 /// The title screen: the way into the game, and the switches for sounds and music.
 class StartMenuManager : public Component {
  public:
-  void StartGame();
+  void StartGame() { LeaveFor(Scenes::MainRoom); }
+  void LeaveFor(Scenes scene);
   void HidePanelAdTemporarily();
   void TryShowPanelAd() {}                   // the game has none
 

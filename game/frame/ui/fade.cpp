@@ -6,7 +6,7 @@ namespace {
 constexpr Vec2 SIZE{5000, 5000};             // larger than any screen, canvas units
 }
 
-void Fade::Created() { Instance = this; }
+void Fade::Created() { instance = this; }
 
 void Fade::SetParent(SceneObject* parent, int index) {
   SceneObject* layer = bg->Object();

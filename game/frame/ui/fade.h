@@ -4,7 +4,7 @@
 /// Dims the screen behind an open popup and keeps touches from what lies under it.
 class Fade : public Component {
  public:
-  static inline Ref<Fade> Instance;
+  static inline Ref<Fade> instance;
 
   /// Under the parent, just below its child at `index`.
   void SetParent(SceneObject* parent, int index);

@@ -11,8 +11,8 @@ constexpr float PULSE_SCALE = 0.9f, PULSE_TIME = 0.8f;
 }  // namespace
 
 void GlobalMessage::Created() {
-  if (Instance && Instance != this) Instance->Object()->SetActive(false);
-  if (!KeepSingle(this, Instance)) return;
+  if (instance && instance != this) instance->Object()->SetActive(false);
+  if (!KeepSingle(this, instance)) return;
   messagePanel->SetActive(false);
   fade->Object()->SetActive(false);
   Vec3 size = fadeLabel->Object()->LocalScale() * PULSE_SCALE;

@@ -6,10 +6,10 @@
 /// comes and goes independently.
 class GlobalMessage : public Component {
  public:
-  static inline Ref<GlobalMessage> Instance;
+  static inline Ref<GlobalMessage> instance;
   static constexpr const char* AD_NOT_AVAILABLE_MESSAGE = "Ad not available";
 
-  static bool IsActive() { return Instance && Instance->Object()->IsActive(); }
+  static bool IsActive() { return instance && instance->Object()->IsActive(); }
   void Show(const std::string& message);     // a blank one shows the last text again
   void HideMessage();
   void HideOnClick() { HideMessage(); }

@@ -21,7 +21,7 @@ bool HasWardrobe() { return AnimalDataManager::Instance().GetAnimalsCount(Animal
 std::string NotificationInitializer::InitSaveKey() { return Text(INIT_KEY_PREFIX, NotificationDataManager::NOTIFICATION_ITTERATION); }
 
 void NotificationInitializer::FirstFrame() {
-  if (!KeepSingle(this, Instance)) return;
+  if (!KeepSingle(this, instance)) return;
   if (SavedData::session_num == 1) SavedDataHelper::SetBool(InitSaveKey(), true);
   else if (!SavedDataHelper::GetBool(InitSaveKey())) InitNotifications();
   for (const ClothTypeButtonData& tab : TableAsset<ClothTypeButtonDataHolder>("ClothTypeButtonData")->buttonData) clothTypeMap[tab.id] = tab.types;

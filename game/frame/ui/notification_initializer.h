@@ -37,7 +37,7 @@ BOOST_DESCRIBE_STRUCT(ClothTypeButtonDataHolder, (), (buttonData))
 /// Gives players of an older version their 'new' badges once, and those who win clothes theirs. One for the whole run.
 class NotificationInitializer : public Component {
  public:
-  static inline Ref<NotificationInitializer> Instance;
+  static inline Ref<NotificationInitializer> instance;
   static constexpr const char* INIT_KEY_PREFIX = "Notifications_initialized_";
 
   static std::string InitSaveKey();

@@ -19,9 +19,9 @@ void PopupController::Enabled() {
   popup->SetLocalScale(0);
   if (scrollView) scrollView->SetEnabled(false);
   ShowScrollbar(false);
-  if (Fade::Instance) {
-    Fade::Instance->SetParent(popup->Parent(), popup->SiblingIndex());
-    Fade::Instance->InstantFade(true);
+  if (Fade::instance) {
+    Fade::instance->SetParent(popup->Parent(), popup->SiblingIndex());
+    Fade::instance->InstantFade(true);
   }
   Tweens::Scale(popup, 1, smoothTime * 3).SetEase(Ease::OutSine)
       .OnUpdate([this](float) {
@@ -53,12 +53,11 @@ void PopupController::ResetScale() {
 
 void PopupController::FrameStep() {
   if (!clickAnywhere || shownInFrame == Clock::Frame()) return;        // the press that opened it doesn't close it
-  for (const Touch& touch : Touches::All())
-    if (touch.finger == 0 && touch.phase == TouchPhase::Began) return Close();
+  if (Touches::WentDown()) Close();
 }
 
 void PopupController::Close() {
-  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  if (Fade::instance) Fade::instance->InstantFade(false);
   SoundController::PlayUISound(UISounds::ButtonClick);
   OnClose();
 }

@@ -28,7 +28,7 @@ void PopupsManager::PopupClosed() {
 
 /// Otherwise the dimmed layer would catch every touch, with nothing left to close.
 void PopupsManager::BrightenWhenNoneIsOpen() {
-  if (!activePopup && Fade::Instance) Fade::Instance->InstantFade(false);
+  if (!activePopup && Fade::instance) Fade::instance->InstantFade(false);
 }
 
 PopupController* PopupsManager::ShowPopup(Popups type) {

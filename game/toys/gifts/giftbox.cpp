@@ -8,6 +8,7 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/scale_by_z.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/ui/popups_manager.h"
 #include "game/toys/items/items_display_base.h"
@@ -38,9 +39,10 @@ void GiftboxBase::ShowStars(const SceneObject* at) const {
 }
 
 void GiftboxBase::OnCoinsBoxOpen() {
-  SavedData::SetInt("CoinGiftActive", 0);
+  SavedData::SetInt(SaveKeys::COIN_GIFT_ACTIVE, 0);
   CoinGiftPopup* popup = nullptr;
   if (Room::current->popupsManager->TryShowPopup(Popups::BonusCoins, popup)) popup->SetReward(giftData->coinAmount);
+  else Room::current->AddCoinsFromWorld(giftData->coinAmount, Position());
 }
 
 void GiftboxBase::TakeGift() {

@@ -68,8 +68,8 @@ Routine NoAdsGiftBox::Open() {
   co_await Seconds(0.85f);                     // the lid is off, and a moment more
   ShowStars(middle.Get());
   OnCoinsBoxOpen();
+  TakeGift();                                  // with the payment, or a game that ends now would pay it again
   co_await Seconds(0.25f);
-  TakeGift();
   Object()->Destroy();
 }
 

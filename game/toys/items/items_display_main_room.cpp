@@ -8,7 +8,7 @@
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/save/saved_data_helper.h"
 
-void ItemsDisplayMainRoom::Init() { TempDataManager::instance().JumperToysCount = LevelToyCount(); }
+void ItemsDisplayMainRoom::Init() { TempDataManager::Instance().JumperToysCount = LevelToyCount(); }
 
 void ItemsDisplayMainRoom::DisplayItems() {
   for (int i = 0; i < LevelToyCount(); ++i)

@@ -107,6 +107,15 @@ TEST_F(ControlsTest, ListKeepsFewCells) {
   }
   EXPECT_LE(list->content->Object()->Children().size(), 7u);
 
+  const Vec2 place = list->content->AnchoredPosition();
+  list->draggable = false;                       // by the player; it stays a list of rows
+  Drag({100, 100}, {100, 250});
+  Frame(30);
+  EXPECT_EQ(list->content->AnchoredPosition(), place);
+  list->JumpTo(3);
+  Frame();
+  EXPECT_EQ(list->Cells().front().index, 3);
+
   rows->count = 2;
   rows->filled.clear();
   list->Rebuild();

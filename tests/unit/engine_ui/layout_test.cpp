@@ -29,6 +29,10 @@ TEST_F(LayoutTest, CanvasKeepsItsHeightOnEveryScreen) {
     EXPECT_FLOAT_EQ(canvas->Height(), 1536);
     ExpectArea(corner, {width - 220 * scale, height - 110 * scale, 200 * scale, 100 * scale});
   }
+  SetScreen(720, 1280);                          // held upright: all that lies between the edges stays there
+  Frame();
+  EXPECT_NEAR(canvas->Width(), 2048, 0.01f);
+  EXPECT_NEAR(canvas->Height(), 2048 * 1280 / 720.0f, 0.01f);
   canvas->matchHeight = 0;
   EXPECT_NEAR(canvas->Width(), 2048, 0.01f);
 }

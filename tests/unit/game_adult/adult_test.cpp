@@ -49,6 +49,13 @@ TEST_F(AdultTest, ShowsItsLoveOnlyAtItsFirstAppearance) {
   EXPECT_EQ(Add(AnimalTypes::GrapeDog, 3, 0)->State(), Waiting);
 }
 
+TEST_F(AdultTest, EndsItsMealWhereNobodySeesIt) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  animal->SetState(Eating);
+  animal->skeletonAnimation->SetEnabled(false);              // as its animation stands still out of view
+  EXPECT_TRUE(RunUntil(10, [&] { return animal->State() == Walking; }));
+}
+
 TEST_F(AdultTest, WalksFarAndStaysOnTheFloor) {
   AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
   float way = 0;

@@ -22,7 +22,7 @@ class BadgesTest : public SavedGameTest {
 
 TEST_F(BadgesTest, OnlyPlayersOfAnOlderVersionAreToldWhatIsNew) {
   for (int session : {1, 2}) {
-    NotificationInitializer::Instance = nullptr;
+    NotificationInitializer::instance = nullptr;
     SavedData::session_num = session;
     SceneObject::Create("Badges")->Add<NotificationInitializer>()->activeNotifications =
         TableAsset<NotificationData>(std::make_shared<Table<NotificationData>>(Table<NotificationData>{{.newBimbliesAdded = true}}));

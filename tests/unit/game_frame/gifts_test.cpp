@@ -35,6 +35,19 @@ TEST_F(GiftsTest, CoinsPutAsideAreNotLostWhenTheGameEnds) {
   EXPECT_EQ(Gifts().gifts().at(0)->coinAmount, 80);
 }
 
+TEST_F(GiftsTest, OpeningOneLeavesItsLikesInTheOtherRoom) {
+  Gifts().AddLevelItemGift(RoomID::Main, 0).AddLevelItemGift(RoomID::Second, 0).AddLevelItemGift(RoomID::Second, 0);
+  const GiftPtr opened = Gifts().gifts()[2];
+  Gifts().RemoveGiftAndSave(*opened);
+  ASSERT_EQ(Gifts().gifts().size(), 2u);
+  EXPECT_NE(Gifts().gifts()[1], opened);
+  Gifts().RemoveGiftAndSave(GiftData(*opened));            // a copy
+  ASSERT_EQ(Gifts().gifts().size(), 1u);
+  EXPECT_EQ(Gifts().gifts()[0]->scene, RoomID::Main);
+  Gifts().RemoveGiftAndSave(*opened);                      // only then any
+  EXPECT_TRUE(Gifts().gifts().empty());
+}
+
 TEST_F(GiftsTest, MainRoomGetsItsToysInTheirOrder) {
   Gifts().AddLevelItemGift(RoomID::Main, 7).AddLevelItemGift(RoomID::Main, 7).AddLevelItemGift(RoomID::Second, 3).SaveGifts();
   std::vector<int> levels;

@@ -1,3 +1,4 @@
+#include "engine/device/touch.h"
 #include "engine/ui/register.h"
 #include "game/coins/ad_popups.h"
 #include "game/coins/coins_popups.h"
@@ -16,7 +17,7 @@ class PopupsTest : public SavedGameTest {
     dimmer = SceneObject::Create("Dimmer")->Add<UiImage>();
     SceneObject* fade = SceneObject::Create("Fade");
     fade->Add<Fade>();
-    Fade::Instance->bg = dimmer;
+    Fade::instance->bg = dimmer;
     popups = SceneObject::Create("Popups")->Add<PopupsManager>();
     popups->Object()->SetActive(false);
     settings = AddPopup<PopupController>(Popups::Settings);
@@ -71,6 +72,20 @@ TEST_F(PopupsTest, NeverLeavesTheScreenDarkWithoutAPopup) {
   EXPECT_FALSE(dimmer->raycastTarget);
 }
 
+TEST_F(PopupsTest, AnyFingerClosesWhatClosesAnywhere) {
+  settings->clickAnywhere = true;
+  for (int finger : {0, 1, 5}) {
+    popups->ShowPopup(Popups::Settings);
+    Run(0.1f);
+    EXPECT_TRUE(popups->IsBlocking());
+    Touches::Feed(finger, {10, 10}, TouchPhase::Began);
+    Run(0.05f);
+    EXPECT_FALSE(popups->IsBlocking()) << finger;
+    Touches::Feed(finger, {10, 10}, TouchPhase::Ended);
+    Run(0.05f);
+  }
+}
+
 TEST_F(PopupsTest, RemovedPopupsAreShownByOtherMeans) {
   popups->RemovePopup(Popups::Settings);
   EXPECT_EQ(popups->ShowPopup(Popups::Settings), nullptr);
@@ -86,18 +101,21 @@ TEST_F(PopupsTest, GiftOfCoinsIsPaidOnceHoweverItCloses) {
   coins->barRect = SceneObject::Create("Icon")->Add<UiRect>();
   coins->coinBarDisplay = bar->Add<UiImage>();
   coins->coinPrefab = Template("ui/flying_coin");
+  PlayerDataManager::Instance().Coins = 100;
   bar->SetActive(true);
   int landed = 0;
   coins->onCoinsAdded.Add([&] { ++landed; });
-  coins->SetCoins(100);
 
   gift->coinsBar = coins;
   CoinGiftPopup* shown = nullptr;
   ASSERT_TRUE(popups->TryShowPopup(Popups::BonusCoins, shown));
-  shown->SetReward(50);
+  shown->SetReward(20);
+  shown->SetReward(30);                                    // a second box, opened while the first one's coins burst out
+  EXPECT_EQ(shown->txtCoinsLabel->text, "50");
+  EXPECT_EQ(PlayerDataManager::Instance().Coins, 150) << "saved while the popup still shows";
   popups->HideAll();
   gift->Close();
-  EXPECT_EQ(PlayerDataManager::Instance().Coins, 150) << "saved while the coin still flies";
+  EXPECT_EQ(PlayerDataManager::Instance().Coins, 150);
   EXPECT_EQ(coins->text->text, "100");
   Run(0.6f);
   EXPECT_EQ(coins->text->text, "150");
@@ -114,7 +132,6 @@ TEST_F(PopupsTest, SellsForCoinsWhatOthersSellForAds) {
   struct { int coins; bool isSold; } cases[] = {{49, false}, {50, true}, {51, true}};
   for (auto& [coins, isSold] : cases) {
     PlayerDataManager::Instance().Coins = coins;
-    bar->SetCoins(coins);
     auto* offer = AddPopup<SimpleAdPopup>(Popups::AdSkipEggHatching);
     offer->coinsBar = bar;
     offer->txtCoins = SceneObject::Create("Price", offer->Object())->Add<UiText>();

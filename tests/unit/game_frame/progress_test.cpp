@@ -24,7 +24,7 @@ TEST_F(ProgressTest, NewPlayerHasNothing) {
 
 TEST_F(ProgressTest, EverythingComesBackAfterARestart) {
   Player().Coins = 120;
-  Player().KitchenDoorState = RoomDoorState::Opening;
+  Player().KitchenDoorState = RoomDoorState::Open;
   Player().LastTime = DateTime::Now();
   Player().AvailableStars = std::vector{2, 5};
   Player().SetSmoothieMakerColor({1, 0.5f, 0, 1});
@@ -46,7 +46,7 @@ TEST_F(ProgressTest, EverythingComesBackAfterARestart) {
 
   PlayerDataManager::Reset();
   EXPECT_EQ(Player().Coins, 120);
-  EXPECT_EQ(Player().KitchenDoorState, RoomDoorState::Opening);
+  EXPECT_EQ(Player().KitchenDoorState, RoomDoorState::Open);
   EXPECT_EQ(Player().LastTime.Get(), DateTime::Now());
   EXPECT_EQ(Player().AvailableStars.Get(), (std::vector{2, 5}));
   EXPECT_EQ(Player().SmoothieMakerColor(), Color(1, 0.5f, 0, 1));
@@ -72,6 +72,15 @@ TEST_F(ProgressTest, MakesSenseOfWhatItCanNotRead) {
   Player().SetIsBirthdayCakeUnlocked(true);
   EXPECT_FALSE(Player().IsBirthdayCakeUnlocked()) << "parties are switched off";
   EXPECT_EQ(SavedData::GetInt("BirthdayCake"), 1);
+}
+
+TEST_F(ProgressTest, ADoorSavedWhileItMovesHasMoved) {
+  using enum RoomDoorState;
+  for (auto [saved, read] : {std::pair{Locked, Locked}, {Unlocking, UnlockedClosed}, {UnlockedClosed, UnlockedClosed}, {Opening, Open}, {Open, Open}}) {
+    SavedData::SetInt("KitchenDoorState", int(saved));
+    PlayerDataManager::Reset();
+    EXPECT_EQ(Player().KitchenDoorState, read);
+  }
 }
 
 // ---- Dates that older versions wrote in the device's own form; now is 15 June 2026, 12:00 ----

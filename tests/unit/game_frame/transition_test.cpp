@@ -31,7 +31,7 @@ class TransitionTest : public SavedGameTest {
 };
 
 TEST_F(TransitionTest, CoversWhileTheScenesChangeAndCatchesEveryTouchMeanwhile) {
-  GlobalMessage::Instance->Show("Here");
+  GlobalMessage::instance->Show("Here");
   Cover().ShowLoadingScreen(true, 0);
   EXPECT_TRUE(Cover().FadeActive && Cover().RaycastBlock()->raycastTarget);
   EXPECT_FALSE(GlobalMessage::IsActive());
@@ -115,7 +115,7 @@ TEST_F(TransitionTest, TheTitleLoadsEvenWithoutALogo) {
 }
 
 TEST_F(TransitionTest, AMessageStaysForFourSecondsAndTheDimmedScreenAsLongAsItIsWanted) {
-  GlobalMessage& message = *GlobalMessage::Instance;
+  GlobalMessage& message = *GlobalMessage::instance;
   SceneObject* panel = message.Object()->FindChild("Panel");
   message.Show("No more eggs today");
   Run(3);

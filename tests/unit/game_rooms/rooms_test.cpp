@@ -159,7 +159,7 @@ TEST_F(RoomsTest, ShowsAPictureThatWasJustFinished) {
   room->paintings = {painting};
   room->ExtendRoom(false);
 
-  int& finished = TempDataManager::instance().NewPaintingIndex;
+  int& finished = TempDataManager::Instance().NewPaintingIndex;
   finished = 2;                                              // hangs in the other room
   room->TryScrollToPaintings();
   EXPECT_EQ(view->Position().x, 0);

@@ -18,7 +18,7 @@ class BabyTest : public RoomTest {
   void TearDown() override {
     RoomTest::TearDown();
     WallClock::UseReal();
-    TempDataManager::instance() = {};
+    TempDataManager::Reset();
   }
   /// As the room makes it at its start.
   AnimalBabyBehaviour* Enter() {
@@ -113,9 +113,20 @@ TEST_F(BabyTest, EatsAndSleepsUntilItCanGrow) {
   EXPECT_EQ(Record().BabyLifeType, AnimalLifeTypes::Adult);
 }
 
+TEST_F(BabyTest, OneThatWantedNothingIsHungry) {
+  AnimalData& record = Record();
+  record.LifeType = record.BabyLifeType = AnimalLifeTypes::Newborn;
+  record.BabyState = AnimalBabyState::CanInteract;
+  record.BabyStatus = AnimalBabyStatus::Idle;
+  AnimalDataManager::Instance().SaveAnimalData(GrapeDog);
+  Enter();
+  EXPECT_EQ(baby->Status(), AnimalBabyStatus::Hungry);
+  EXPECT_TRUE(baby->mindBubble->IsShowing());
+}
+
 TEST_F(BabyTest, TheFirstOneGrowsAfterOneMeal) {
-  TempDataManager::instance().TutorialMode = true;
   EnterHatched();
+  TempDataManager::Instance().TutorialMode = true;
   ASSERT_TRUE(RunUntil(4, [&] { return baby->Status() == AnimalBabyStatus::Hungry; }));
   baby->ChangeStatus(AnimalBabyStatus::Eat);
   Run(7.9f);

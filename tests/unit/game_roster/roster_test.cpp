@@ -40,15 +40,15 @@ TEST_F(RosterTest, FreeCreaturesGoAlongThroughTheDoor) {
   EXPECT_EQ(Records().GetAnimalRoomID(StrawberryCat), RoomID::Main);
 
   Enter(RoomID::Second, 2);
-  TempDataManager::instance().UsedAnimalToMoveBetweenRooms = true;
-  TempDataManager::instance().SelectedAnimalForMovingBetweenRooms = LemonRabbit;
+  TempDataManager::Instance().UsedAnimalToMoveBetweenRooms = true;
+  TempDataManager::Instance().SelectedAnimalForMovingBetweenRooms = LemonRabbit;
   room->roomDoor = SceneObject::Create("Door")->Add<RoomDoor>();
   room->roomDoor->SetPosition({-7, 1, 4});
   EXPECT_EQ(StartRoom(), (Types{BlueberryMouse, LemonRabbit})) << "who was carried takes the place of another";
   Vec3 position;
   EXPECT_TRUE(Records().TryGetSavedAnimalPosition(LemonRabbit, position));
   EXPECT_EQ(position, Vec3(-7, 0, 0));
-  TempDataManager::instance() = {};
+  TempDataManager::Reset();
 }
 
 TEST_F(RosterTest, WhoIsWashedIsBusyOnlyUntilThen) {

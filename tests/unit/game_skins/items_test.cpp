@@ -39,7 +39,7 @@ class DressingTest : public WardrobeTest {
     WardrobeTest::SetUp();
     chosen = SceneObject::Create("Dressing")->Add<AnimalClothesManager>();
     chosen->skinsManager = clothes;
-    TempDataManager::instance().SelectedAnimalForActivity = CAT;
+    TempDataManager::Instance().SelectedAnimalForActivity = CAT;
   }
   void Begin(const Clothes& worn) {
     Player().SetAnimalClothing(CAT, worn);
