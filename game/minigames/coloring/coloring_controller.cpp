@@ -154,13 +154,13 @@ bool ColoringController::Save() const {
 void ColoringController::RenderPainting() {
   if (isLeaving || pictureIndex < 0) return;
   SoundController::PlayUISound(UISounds::ButtonClick);
-  if (Save()) TempDataManager::instance().NewPaintingIndex = pictureIndex;
+  if (Save()) TempDataManager::Instance().NewPaintingIndex = pictureIndex;
   LeaveScene(selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom);
 }
 
 void ColoringController::GoToHome() {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  LeaveScene(TempDataManager::instance().PreviousRoomScene());
+  LeaveScene(TempDataManager::Instance().PreviousRoomScene());
 }
 
 void ColoringController::LeaveScene(Scenes scene) {

@@ -61,7 +61,6 @@ void JumperControllerV2::FirstFrame() {
   const bool isCoinLevel = PlayerDataManager::Instance().PortalState == PortalStates::SpawnCoins;
   uiController->SetRetryButtonState(!IsPortal() || isCoinLevel);
   if (MusicController::instance) MusicController::instance->PlayMusic(IsPortal() ? Track::PortalJumper : Track::Jumper);
-  if (coinsBar) coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
   ChooseLevel();
   GenerateRow();
   uiController->ShowStartText(grid->PathColumn() > PlatformGrid::MIDDLE ? 1 : -1);
@@ -75,7 +74,7 @@ void JumperControllerV2::FirstFrame() {
 }
 
 void JumperControllerV2::UpdateAssets() {
-  AnimalTypes& who = TempDataManager::instance().SelectedAnimalForJumper;
+  AnimalTypes& who = TempDataManager::Instance().SelectedAnimalForJumper;
   if (who == AnimalTypes::None || !IsPortal()) who = AnimalTypes::StrawberryCat;
   AnimalSkinsManager::Instance().SetCustomSkin(who, *skelAnim, JUMPER_SKIN);
   for (const Ref<UiSkeleton>& friendInPopup : uiController->otherAnimalGraphics)
@@ -91,7 +90,7 @@ void JumperControllerV2::ChooseLevel() {
   const std::vector<int>& distances = Preset().levelDistances;
   jumperLevel = player.GetCurrentPresetJumperLevel(presetController->presetType);
   const bool isCoinLevel = IsPortal() && player.PortalState == PortalStates::SpawnCoins;
-  if (jumperLevel < TempDataManager::instance().JumperToysCount - LAST_TOYS && !isCoinLevel && !distances.empty()) {
+  if (jumperLevel < TempDataManager::Instance().JumperToysCount - LAST_TOYS && !isCoinLevel && !distances.empty()) {
     levelTopRow = distances[size_t(std::clamp(jumperLevel, 0, int(distances.size()) - 1))];
     const bool isEgg = IsPortal() && player.PortalState == PortalStates::SpawnEgg;
     uiController->SetUpProgressUI(levelTopRow, presetController->LastLevelDistance(), isEgg ? PORTAL_EGG_OFFSET : 0);

@@ -167,7 +167,7 @@ void JumperControllerV2::UpdatePortalGameData() {
   const PortalStates state = PlayerDataManager::Instance().PortalState;
   if (IsPortal()) {
     UpdatePortalLevel(isGiftCollected);
-    if (state != PortalStates::SpawnCoins) TempDataManager::instance().ClosePortal = true;
+    if (state != PortalStates::SpawnCoins) TempDataManager::Instance().ClosePortal = true;
   } else if (state == PortalStates::SpawnStar) {
     UpdatePortalLevel(isGiftCollected);
   }
@@ -181,8 +181,8 @@ void JumperControllerV2::UpdatePortalLevel(bool isWon) {
 void JumperControllerV2::LoadScene() {
   SceneTransitionController& transition = *SceneTransitionController::instance;
   if (retry) return transition.StartSceneLoad(IsPortal() ? Scenes::JumperPortal : Scenes::Jumper);
-  AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(TempDataManager::instance().SelectedAnimalForJumper);
-  transition.StartSceneLoad(isGiftCollected ? Scenes::MainRoom : TempDataManager::instance().PreviousRoomScene());
+  AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(TempDataManager::Instance().SelectedAnimalForJumper);
+  transition.StartSceneLoad(isGiftCollected ? Scenes::MainRoom : TempDataManager::Instance().PreviousRoomScene());
   if (MusicController::instance) MusicController::instance->StopCurrentTrack();
 }
 

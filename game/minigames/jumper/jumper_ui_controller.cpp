@@ -11,7 +11,7 @@ constexpr float MARKER_SPEED = 100;            // canvas units a second
 constexpr float START_HINT_X = 470;            // canvas units from the middle
 
 void Brighten() {
-  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  if (Fade::instance) Fade::instance->InstantFade(false);
 }
 }  // namespace
 

@@ -106,9 +106,9 @@ void PostcardController::Done() {
 }
 
 void PostcardController::Complete() {
-  if (!SaveHat()) return LeaveScene(TempDataManager::instance().PreviousRoomScene());
+  if (!SaveHat()) return LeaveScene(TempDataManager::Instance().PreviousRoomScene());
   TakeOffWhatHidesIt();
-  TempDataManager::instance().HatRecipientAnimal = who;
+  TempDataManager::Instance().HatRecipientAnimal = who;
   GiftsDataManager::Instance().TryAddMaskBonusCoins(rewardsData->firstMaskCreateBonusCoins);
   SetStep(Step::Leaving);
   Play("youWon", true);
@@ -117,7 +117,7 @@ void PostcardController::Complete() {
 
 void PostcardController::ReturnHome() {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  LeaveScene(TempDataManager::instance().PreviousRoomScene());
+  LeaveScene(TempDataManager::Instance().PreviousRoomScene());
 }
 
 void PostcardController::LeaveScene(Scenes scene) {
