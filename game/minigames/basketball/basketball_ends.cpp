@@ -117,7 +117,7 @@ void BasketballGameController::GameLost() {
 
 void BasketballGameController::HideWatchAdPopUp() {
   ShowPopupAnimal(nullptr);
-  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  if (Fade::instance) Fade::instance->InstantFade(false);
   Hide(popupWatchAd.Get());
 }
 
@@ -161,7 +161,7 @@ void BasketballGameController::LoadHome() {
 }
 
 void BasketballGameController::LoadScene() {
-  SceneTransitionController::instance->StartSceneLoad(isTrophyCollected ? Scenes::MainRoom : TempDataManager::instance().PreviousRoomScene());
+  SceneTransitionController::instance->StartSceneLoad(isTrophyCollected ? Scenes::MainRoom : TempDataManager::Instance().PreviousRoomScene());
 }
 
 // ---- For developers ----
@@ -179,6 +179,6 @@ void BasketballGameController::DebugEndLevel() {
   for (int i = 0; i < std::min(rules.currentLevel, rules.levels); ++i) coins += levelData[size_t(i)].coinValue;
   PlayerDataManager& player = PlayerDataManager::Instance();
   player.Coins = player.Coins + coins;
-  coinsBar->SetCoins(player.Coins);
+  coinsBar->UpdateText();
   GameComplete();
 }

@@ -38,7 +38,6 @@ void BasketballGameController::FirstFrame() {
   leftWall->SetPosition({-edge, leftWall->Position().y, leftWall->Position().z});
   rightWall->SetPosition({edge, leftWall->Position().y, leftWall->Position().z});
   initialCoinValue = player.Coins;
-  coinsBar->SetCoins(initialCoinValue);
 
   rules.levels = int(levelData.size());
   rules.trophieLevels = trophieLevels;
