@@ -34,7 +34,6 @@ void DressUpController::FirstFrame() {
   fade->Object()->SetActive(true);
   ShowAnimal();
   Tweens::Fade(fade->Object(), 0, FADE_IN_OUT_DURATION).OnComplete([this] { StartIntroAnimation(); });
-  if (coinsBar) coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
   TryInitializeMask();
   ShowRemoveButton(!animalClothesManager->CurrentItems().empty());
 }
@@ -46,7 +45,7 @@ void DressUpController::GiveFirstVisitBonus() {
 }
 
 void DressUpController::ShowAnimal() {
-  AnimalTypes& selected = TempDataManager::instance().SelectedAnimalForActivity;
+  AnimalTypes& selected = TempDataManager::Instance().SelectedAnimalForActivity;
   if (selected == AnimalTypes::None) selected = AnimalTypes::StrawberryCat;
   type = selected;
   AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
@@ -201,7 +200,7 @@ void DressUpController::OnHomeClick() {
   SoundController::PlayUISound(UISounds::ButtonExit);
   fade->Object()->SetActive(true);             // clear, it catches all touches
   dressUpAnimationsController->CancelDelayedSound();
-  if (GlobalMessage::IsActive()) GlobalMessage::Instance->HideMessage();
+  if (GlobalMessage::IsActive()) GlobalMessage::instance->HideMessage();
   const TrackEntry bye = animalController->PlayAnimation(dressUpAnimationsController->ByeAnimation(), 0, false);
   StartRoutine(JumpToExit(bye.Duration()));
 }

@@ -76,7 +76,7 @@ Routine WardrobeController::DoorsClosed(float seconds) {
   SetRoomTouchable(true);
   if (state != ToyState::Equipped || !animal || !Room::current) co_return;
   const AnimalTypes type = animal->AnimalType();
-  TempDataManager::instance().SelectedAnimalForActivity = type;
+  TempDataManager::Instance().SelectedAnimalForActivity = type;
   animal->Object()->SetActive(false);
   if (Roster()) Roster()->SetAnimalToKeepLoaded(type);
   Room::current->ToScene(Scenes::DressUp);
