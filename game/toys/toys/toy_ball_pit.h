@@ -31,6 +31,8 @@ class ToyBallPit : public ToyBase {
   void BeginRemove() override;
   void EndRemove() override;
 
+  const std::vector<Ref<BallPitBall>>& Balls() const { return balls; }
+
   Template prefabBall;
   int ballCount = 16;
   float ballForce = 1;                         // impulse of a kick
@@ -42,8 +44,6 @@ class ToyBallPit : public ToyBase {
   BOOST_DESCRIBE_CLASS(ToyBallPit, (ToyBase),
                        (prefabBall, ballCount, ballForce, jumpVelocity, lowJumpVelocity, normalWalkDistance, maskedWalkDistance, colliderScale),
                        (), ())
-
-  const std::vector<Ref<BallPitBall>>& Balls() const { return balls; }
 
  private:
   void KickBalls();

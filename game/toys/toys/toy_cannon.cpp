@@ -30,7 +30,6 @@ void ToyCannon::OnTouch(const PelTouchPtr& touch) {
 
 void ToyCannon::EndEquip() {
   ToyBase::EndEquip();
-  cannonState = CannonStates::Ready;
   animal->PlayAnimation(animal->Animations().toungeOut, true);
 }
 
@@ -67,7 +66,6 @@ void ToyCannon::EndRemove() {
 
 void ToyCannon::TryForceRemove() {
   aim = nullptr;
-  cannonState = CannonStates::Idle;
   ToyBase::EndRemove();
 }
 

@@ -1,9 +1,6 @@
 #pragma once
 #include "game/toys/toy_base.h"
 
-enum class CannonStates { Idle, Ready };
-BOOST_DESCRIBE_ENUM(CannonStates, Idle, Ready)
-
 /// Shoots its rider through the room: a finger aims the barrel, and fires when it lifts. Nobody leaves it otherwise.
 class ToyCannon : public ToyBase {
  public:
@@ -24,7 +21,6 @@ class ToyCannon : public ToyBase {
  private:
   void Aim(const Vec3& finger);
 
-  CannonStates cannonState = CannonStates::Idle;
   PelTouchPtr aim;                             // the finger that does
   float rotationVelocity = 0;
 };

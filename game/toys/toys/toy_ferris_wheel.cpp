@@ -21,8 +21,7 @@ MainGameMusic* RoomMusic() { return MusicController::instance ? MusicController:
 // ---- A gondola ----
 
 void FerrisWheelSeatBase::OnTouch(const PelTouchPtr& touch) {
-  if (animal) ferrisWheel->OnTouch(touch);
-  else ToyBase::OnTouch(touch);
+  if (!animal) ToyBase::OnTouch(touch);        // a rider is only swiped out
 }
 
 void FerrisWheelSeatBase::EndEquip() {
