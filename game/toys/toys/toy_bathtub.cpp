@@ -106,7 +106,9 @@ void ToyBathtub::IncreaseWashingIntensity() {
 // ---- Out ----
 
 void ToyBathtub::StopSounds() {
-  for (LastingSound* sound : {&showerSource, &washingSource, &foamSource}) sound->Stop();
+  showerSource.Stop();
+  washingSource.Stop();
+  if (AudioSource* foam = std::exchange(foamSource, {}).Get()) SoundController::StopAudioSourceWithFade(foam, FOAM_FADE);
 }
 
 void ToyBathtub::StopWashing() {
