@@ -54,7 +54,7 @@ void ToyMirror::EndEquip() {
   mirror->Animations().Set(Normal, "sitIdle", true);
   BlockTouches(false);
   const AnimalTypes type = animal->AnimalType();
-  TempDataManager::instance().SelectedAnimalForActivity = type;
+  TempDataManager::Instance().SelectedAnimalForActivity = type;
   if (Roster()) Roster()->SetAnimalToKeepLoaded(type);
   if (Room::current) Room::current->ToScene(Scenes::MakeUp);
 }
