@@ -1,4 +1,5 @@
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/rewards_data.h"
 #include "game/minigames/dressup/clothes_panel_controller.h"
 #include "game/minigames/dressup/dress_up_animations_controller.h"
 #include "tests/unit/room_fixture.h"
@@ -29,6 +30,16 @@ TEST_F(DressUp, ClothesAreLockedUntilTheyAreWon) {
   EXPECT_TRUE(ClothItemScroll::IsClothUnlocked(Cloth(ClothUnlockType::Gift)));
   EXPECT_TRUE(player.IsClothUnlocked(ClothType::Tiara, "Crown"));
   EXPECT_TRUE(ClothesPanelController::IsClothUnlocked(Cloth(ClothUnlockType::Special)));
+}
+
+/// Their skins are kept by name. What the merge game gives away must be there, and locked until then.
+TEST_F(DressUp, ClothesHaveNamesOfTheirOwnAndGiftsExist) {
+  std::map<std::string, ClothUnlockType> clothes;
+  for (ClothType type : EnumValues<ClothType>())
+    for (const auto& cloth : ClothSkinsCacheManager::Instance().LoadItemsDataByType(type))
+      EXPECT_TRUE(clothes.insert({cloth->Name(), cloth->unlockType}).second) << cloth->Name();
+  for (const ClothPackReward& pack : RewardsData::Load()->mergeMinigameClothRewards)
+    for (const ClothReward& reward : pack.rewards) EXPECT_EQ(FindOr(clothes, reward.Name), ClothUnlockType::Gift) << reward.Name;
 }
 
 TEST_F(DressUp, IdlesArePickedByTheirWeights) {
