@@ -6,6 +6,13 @@
 enum class MakeUpSlot { Main, EyelidsOpen, EyelashClosed, EyelashHappy };
 BOOST_DESCRIBE_ENUM(MakeUpSlot, Main, EyelidsOpen, EyelashClosed, EyelashHappy)
 
+/// How make-up of a kind comes onto the face: painted, or clearer with each stroke over it.
+enum class MakeUpApplyMode { Paint, EyelashesPaint, BlushPaint, FadeIn };
+BOOST_DESCRIBE_ENUM(MakeUpApplyMode, Paint, EyelashesPaint, BlushPaint, FadeIn)
+
+enum class FaceDirection { Left, Right, Front };
+BOOST_DESCRIBE_ENUM(FaceDirection, Left, Right, Front)
+
 struct SpineMakeUpAttachment : SpineAttachmentInfo {
   MakeUpSlot slotType = MakeUpSlot::Main;
 };
@@ -15,11 +22,12 @@ BOOST_DESCRIBE_STRUCT(SpineMakeUpAttachment, (SpineAttachmentInfo), (slotType))
 struct MakeUpSlotAttachment {
   std::string spineSkinTemplateName;           // in the creatures' rig
   MakeUpType type = MakeUpType::Eyelids;
+  MakeUpApplyMode makeUpApplyMode = MakeUpApplyMode::Paint;
   bool loadInMainScene = false;                // creatures in the rooms show it
   bool isUsingSameNames = false;               // parts of the same name fill one slot after the other
   std::vector<SpineMakeUpAttachment> attachments;
 };
-BOOST_DESCRIBE_STRUCT(MakeUpSlotAttachment, (), (spineSkinTemplateName, type, loadInMainScene, isUsingSameNames, attachments))
+BOOST_DESCRIBE_STRUCT(MakeUpSlotAttachment, (), (spineSkinTemplateName, type, makeUpApplyMode, loadInMainScene, isUsingSameNames, attachments))
 
 struct MakeUpSlotAttachmentData {
   const MakeUpSlotAttachment* Find(MakeUpType type) const { return FindBy(makeUpAttachmentsList, &MakeUpSlotAttachment::type, type); }
@@ -40,5 +48,11 @@ struct MakeUpToolData {
   std::string toolName;
   MakeUpType makeUpType = MakeUpType::Eyelids;
   std::map<MakeUpSlot, PictureAsset> makeUpSprites;
+  // ---- In the make-up scene ----
+  PictureAsset toolSprite;                     // its tip is the upper left end
+  FaceDirection makeUpAreaDirection = FaceDirection::Left;       // the side that is painted first
+  int applyIterations = 2;                     // sides that are painted one after the other
+  bool enableEyeFollow = false;                // the creature looks at the tool
 };
-BOOST_DESCRIBE_STRUCT(MakeUpToolData, (), (toolName, makeUpType, makeUpSprites))
+BOOST_DESCRIBE_STRUCT(MakeUpToolData, (),
+                      (toolName, makeUpType, makeUpSprites, toolSprite, makeUpAreaDirection, applyIterations, enableEyeFollow))

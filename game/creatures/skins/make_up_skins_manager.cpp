@@ -9,4 +9,8 @@ const std::map<AnimalTypes, WornItems<MakeUpType>>& MakeUpSkinsManager::GetItems
   return PlayerDataManager::Instance().GetAnimalsFacePaint();
 }
 
+std::shared_ptr<Skin> MakeUpSkinsManager::CreateSkin(const MakeUpToolData& tool) const {
+  return CacheManager().CreateItemSkin(AttachmentsData(), tool, Template(tool.Type()));
+}
+
 REGISTER_COMPONENT(MakeUpSkinsManager)

@@ -27,6 +27,8 @@ class MakeUpSkinsManager : public ItemSkinsManagerBase<MakeUpType, MakeUpSlotAtt
     ItemSkinsManagerBase::Created();
   }
   const MakeUpSlotAttachmentData& AttachmentsData() const override { return *makeUpAttachmentData; }
+  /// One of the tool's make-up that nobody else wears.
+  std::shared_ptr<Skin> CreateSkin(const MakeUpToolData& tool) const;
 
   TableAsset<MakeUpSlotAttachmentData> makeUpAttachmentData{"MakeUpSlotAttachmentData"};
   SkeletonAsset skeletonDataAsset{"creature"};

@@ -1,0 +1,57 @@
+#include "game/minigames/makeup/make_up_animation_controller.h"
+#include "engine/base/random.h"
+#include "engine/scene/authored.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/util/extensions.h"
+
+namespace {
+constexpr float ANIM_MIX_DURATION = 0.35f;
+}
+
+void MakeUpAnimationController::Created() {
+  animal->Animations().onComplete.Add(this, [this](const TrackEntry& entry) {
+    if (isIdling && entry.Track() == 0) PlayIdleAnimation();
+  });
+}
+
+void MakeUpAnimationController::Play(const MakeUpAnimationWithSound& what) {
+  CancelCalls();
+  animal->Animations().Set(0, what.animationReference, false);
+  if (what.sound == MakeUpAnimalSounds::None) return;
+  const AnimalSounds voice = what.sound == MakeUpAnimalSounds::Happy ? AnimalSounds::AnimalHappy : AnimalSounds::AnimalLaugh;
+  CallLater(what.delay, [voice] { SoundController::PlayAnimalSound(voice); });
+}
+
+/// One after another, seldom the same one twice.
+void MakeUpAnimationController::PlayIdleAnimation() {
+  isIdling = true;
+  const std::vector<MakeUpAnimationWithSound>& all = animationsData->idleAnimations;
+  if (all.empty()) return;
+  size_t next = size_t(Random::Range(0, int(all.size())));
+  if (next == previousAnim) next = size_t(Random::Range(0, int(all.size())));
+  Play(all[previousAnim = next]);
+}
+
+void MakeUpAnimationController::PlayMakeUpAnimation(FaceDirection side) {
+  isIdling = false;
+  CancelCalls();
+  if (!animationsData->idleAnimations.empty()) animal->Animations().Set(0, animationsData->idleAnimations.front().animationReference, true);
+  const auto pose = animationsData->directionAnimations.find(side);
+  if (pose != animationsData->directionAnimations.end()) animal->Animations().Set(1, pose->second, true).SetMixDuration(ANIM_MIX_DURATION);
+}
+
+void MakeUpAnimationController::PlayInspectAnimation(MakeUpType type) {
+  animal->Animations().SetEmpty(1, ANIM_MIX_DURATION);
+  isIdling = true;
+  Play(GetRandomItemFromList(FindOr(animationsData->inspectAnimations, type)));
+}
+
+float MakeUpAnimationController::PlayWipeAnimation() {
+  isIdling = false;
+  CancelCalls();
+  animal->Animations().SetEmpty(1, ANIM_MIX_DURATION);
+  return animal->Animations().Set(0, animationsData->wipeMakeUpAnimation, false).Duration();
+}
+
+REGISTER_COMPONENT(MakeUpAnimationController)

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/data/table.h"
+#include "engine/skeleton/skeleton_renderer.h"
+#include "game/creatures/skins/make_up_data.h"
+
+/// The creature's voice.
+enum class MakeUpAnimalSounds { None, Happy, Laugh };
+BOOST_DESCRIBE_ENUM(MakeUpAnimalSounds, None, Happy, Laugh)
+
+struct MakeUpAnimationWithSound {
+  AnimationReference animationReference;
+  MakeUpAnimalSounds sound = MakeUpAnimalSounds::None;
+  float delay = 0;                             // seconds to its sound
+};
+BOOST_DESCRIBE_STRUCT(MakeUpAnimationWithSound, (), (animationReference, sound, delay))
+
+/// What a creature does at the make-up table. At "MakeUpAnimationsData".
+struct MakeUpAnimationsData {
+  std::map<FaceDirection, AnimationReference> directionAnimations;           // it holds out the side that is painted
+  std::map<MakeUpType, std::vector<MakeUpAnimationWithSound>> inspectAnimations;       // it looks at what it got
+  std::vector<MakeUpAnimationWithSound> idleAnimations;                      // the first one also while it is painted
+  AnimationReference wipeMakeUpAnimation;
+};
+BOOST_DESCRIBE_STRUCT(MakeUpAnimationsData, (), (directionAnimations, inspectAnimations, idleAnimations, wipeMakeUpAnimation))
+
+class MakeUpAnimationController : public Component {
+ public:
+  void PlayMakeUpAnimation(FaceDirection side);
+  /// Then it idles.
+  void PlayInspectAnimation(MakeUpType type);
+  void PlayIdleAnimation();
+  float PlayWipeAnimation();                   // seconds that it takes
+  void Created() override;
+
+  TableAsset<MakeUpAnimationsData> animationsData{"MakeUpAnimationsData"};
+  Ref<SkeletonRenderer> animal;
+
+  BOOST_DESCRIBE_CLASS(MakeUpAnimationController, (Component), (animationsData, animal), (), ())
+
+ private:
+  void Play(const MakeUpAnimationWithSound& what);
+
+  bool isIdling = false;
+  size_t previousAnim = 0;
+};

@@ -1,0 +1,256 @@
+#include "game/minigames/makeup/make_up_controller.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "engine/skeleton/bone_follower.h"
+#include "game/coins/coins_bar.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/gifts_data_manager.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/minigames/makeup/make_up_sounds.h"
+#include "sdk/save/saved_data_helper.h"
+
+namespace {
+constexpr const char* FIRST_TIME_MAKE_UP_KEY = "FirstTimeMakeUp";
+constexpr float UPDATE_AREAS_INVOKE_TIME = 1, HINT_AFTER = 2;
+constexpr Vec2 FACE{300, 419};                 // of the creatures' drawing: where the bone is
+constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
+constexpr float SWIPE_TIME = 0.25f, SWIPE = 20;              // seconds; squared pixels
+constexpr float WIPE_SOUND_DELAY = 0.6f;
+constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
+constexpr float REST_SIZE = 5, REST_WIDTH = 8.8f;            // half of what the camera shows
+constexpr float NEAR_SIZE = 3.3f, NEAR_WIDTH = 4.6f;
+}  // namespace
+
+// ---- The start ----
+
+void MakeUpController::FirstFrame() {
+  if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0.5f, true);
+  GiveFirstVisitBonus();
+  ShowAnimal();
+  animController->PlayIdleAnimation();
+  makeupPanelController->OnItemClick.Add(this, &MakeUpController::StartFacePaintEvent);
+  for (const Ref<MakeUpTool>& tool : makeupPanelController->makeupTools) tool->OnToolMove.Add(this, &MakeUpController::DrawMakeUp);
+  makeupPanelController->Init();
+  fade->Object()->SetActive(true);
+  Tweens::Fade(fade->Object(), 0, FADE_TIME).OnComplete([this] { fade->Object()->SetActive(false); });
+  if (coinsBar) coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
+  cancelButton->Object()->SetActive(!animalMakeUpsManager->CurrentItems().empty());
+  CameraZoom(false);
+}
+
+void MakeUpController::GiveFirstVisitBonus() {
+  if (!SavedDataHelper::GetBool(FIRST_TIME_MAKE_UP_KEY, true)) return;
+  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewards->firstMakeUpBonusCoins, false).SaveGifts();
+  SavedDataHelper::SetBool(FIRST_TIME_MAKE_UP_KEY, false);
+}
+
+/// With its make-up and without its clothes.
+void MakeUpController::ShowAnimal() {
+  AnimalTypes& selected = TempDataManager::instance().SelectedAnimalForActivity;
+  if (selected == AnimalTypes::None) selected = AnimalTypes::StrawberryCat;
+  type = selected;
+  AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
+  if (!skins.GetCustomizationSkin(type)) {     // no room has shown it yet
+    animalClothesManager->skinsManager->InitializeAnimalItemSkins(type);
+    animalMakeUpsManager->skinsManager->InitializeAnimalItemSkins(type);
+  }
+  animalClothesManager->LoadItemsData(type);
+  animalMakeUpsManager->LoadItemsData(type);
+  skins.SetCustomizationSkin(type, *animal);
+  animalClothesManager->RemoveAllItems(true);
+  RefreshAnimalSkeleton();
+}
+
+// ---- Painting ----
+
+void MakeUpController::StartFacePaintEvent(MakeUpTool* tool) {
+  activeTool = tool;
+  makeupPanelController->CurrentTool = tool;
+  makeupPanelController->ShowTools(false);
+  makeupPanelController->ShowMakeupSelectionPanel(false);
+  makeUpApplyIterations = tool->Data().applyIterations;
+  painting = animalMakeUpsManager->ApplyMakeUpSkin(tool->Data());
+  hint->sprite = tool->Data().toolSprite;
+  StartSide(tool->Data().makeUpAreaDirection);
+  RefreshAnimalSkeleton();
+  eyeTarget->Find<BonePuller>()->SetEnabled(tool->Data().enableEyeFollow);
+  cancelButtonImage->picture = returnIcon;
+  ToggleButton(*cancelButton, true);
+  ToggleButton(*homeButton, false);
+  CameraZoom(true);
+  SoundController::Play(MakeUpSounds::ToolSelection);
+}
+
+void MakeUpController::StartSide(FaceDirection side) {
+  currentDir = side;
+  isOnFace = false;
+  checkTimer = idleTimer = swipeTimer = 0;
+  painting->StartSide(side);
+  animController->PlayMakeUpAnimation(side);
+  ShowHint(true);
+}
+
+void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
+  if (!painting || tool != activeTool.Get()) return;
+  const Vec2 pixels = tool->Tip(), moved = pixels - std::exchange(lastPixels, pixels);
+  const Vec3 world = makeUpCamera->ToWorld(pixels), onFace = face->ToLocal(world);
+  eyeTarget->SetPosition(world);
+  const Vec2 at = FACE + Vec2(onFace.x, -onFace.y) * 100;
+  const Rect& area = painting->Area();
+  const bool wasOnFace = std::exchange(isOnFace, Rect{area.x - REACH, area.y - REACH, area.width + 2 * REACH, area.height + 2 * REACH}.Contains(at));
+  const Vec2 from = std::exchange(lastDrawPos, at);
+  if (!isOnFace) return tool->StopPaintingSound();
+  tool->PlayPaintingSound();
+  if (painting->Mode() == MakeUpApplyMode::FadeIn) {
+    if (moved.LengthSquared() <= SWIPE || swipeTimer <= SWIPE_TIME) return;
+    swipeTimer = 0;
+    painting->AddSwipe();
+    RefreshAnimalSkeleton();
+  } else {
+    if (painting->Mode() == MakeUpApplyMode::EyelashesPaint && moved.y <= std::abs(moved.x)) return;       // lashes are brushed upwards
+    painting->Stroke(wasOnFace ? from : at, at);
+  }
+  idleTimer = 0;
+  ShowHint(false);
+}
+
+void MakeUpController::FrameStep() {
+  if (!painting) return;
+  const float time = Clock::DeltaTime();
+  swipeTimer += time;
+  idleTimer += time;
+  if (idleTimer > HINT_AFTER) ShowHint(true);
+  checkTimer += time;
+  if (checkTimer < UPDATE_AREAS_INVOKE_TIME) return;
+  checkTimer = 0;
+  if (painting->CheckIfAreaIsCompleted()) OnAreaComplete();
+}
+
+void MakeUpController::OnAreaComplete() {
+  if (--makeUpApplyIterations <= 0) return EndFacePaintEvent();
+  StartSide(currentDir == FaceDirection::Left ? FaceDirection::Right : FaceDirection::Left);
+}
+
+void MakeUpController::EndFacePaintEvent() {
+  const bool isFinished = makeUpApplyIterations <= 0;
+  ShowHint(false);
+  eyeTarget->Find<BonePuller>()->SetEnabled(false);
+  cancelButtonImage->picture = cleanIcon;
+  CameraZoom(false);
+  if (!isFinished) return RemoveUnfinishedMakeUp();
+  animalMakeUpsManager->FinishMakeUp(activeTool->Data());
+  animalMakeUpsManager->SaveSkinData();
+  painting = nullptr;
+  RefreshAnimalSkeleton();
+  animController->PlayInspectAnimation(activeTool->Data().Type());
+  activeTool->MoveToInitialPosition();
+  ShowTable();
+}
+
+// ---- Taking it off ----
+
+void MakeUpController::OnCancelClick() {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  if (painting) return EndFacePaintEvent();
+  makeupPanelController->ShowTools(false);
+  makeupPanelController->ShowMakeupSelectionPanel(false);
+  WaitAndRemoveMakeup(true);
+}
+
+void MakeUpController::RemoveUnfinishedMakeUp() {
+  const bool isDrawn = painting->IsDrawn();
+  makeUpApplyIterations = 0;
+  painting = nullptr;
+  if (isDrawn) {
+    activeTool->Show(false);
+    return WaitAndRemoveMakeup(false);
+  }
+  animalMakeUpsManager->TryRemoveItem(activeTool->Data().Type(), false);
+  animalMakeUpsManager->SaveSkinData();
+  RefreshAnimalSkeleton();
+  animController->PlayIdleAnimation();
+  activeTool->MoveToInitialPosition();
+  ShowTable();
+}
+
+void MakeUpController::WaitAndRemoveMakeup(bool removeAllMakeUp) {
+  ToggleButton(*cancelButton, false);
+  ToggleButton(*homeButton, false);
+  SoundController::Play(MakeUpSounds::CleanMakeUp, {.volume = 0.7f, .delay = WIPE_SOUND_DELAY});
+  const float length = animController->PlayWipeAnimation();
+  CallLater(length, [=, this] {
+    if (removeAllMakeUp) animalMakeUpsManager->RemoveAllItems(false);
+    else animalMakeUpsManager->TryRemoveItem(activeTool->Data().Type(), false);
+    animalMakeUpsManager->SaveSkinData();
+    RefreshAnimalSkeleton();
+    animController->PlayIdleAnimation();
+    CallLater(length / 4, [this] { ShowTable(); });
+  });
+}
+
+// ---- What is shown ----
+
+void MakeUpController::ShowTable() {
+  makeupPanelController->ShowMakeupSelectionPanel(true);
+  makeupPanelController->ShowTools(true);
+  ToggleButton(*cancelButton, !animalMakeUpsManager->CurrentItems().empty());
+  ToggleButton(*homeButton, true);
+}
+
+/// The tool's picture goes to and fro over what is to be painted.
+void MakeUpController::ShowHint(bool isShown) {
+  SceneObject* object = hint->Object();
+  if (object->IsActiveSelf() == isShown && !(isShown && checkTimer == 0)) return;
+  Tweens::Cancel(object);
+  object->SetActive(isShown);
+  if (!isShown) return;
+  const Rect& area = painting->Area();
+  auto place = [&](Vec2 drawing) { return Vec3((drawing.x - FACE.x) / 100, (FACE.y - drawing.y) / 100, object->LocalPosition().z); };
+  object->SetLocalPosition(place({area.x, area.Center().y}));
+  Tweens::MoveLocal(object, place({area.Right(), area.Center().y}), 1).SetEase(Ease::InOutSine).SetThereAndBack();
+}
+
+/// Skin changes show at once.
+void MakeUpController::RefreshAnimalSkeleton() {
+  animal->Pose().SetSlotsToSetup();
+  if (painting && painting->Mode() == MakeUpApplyMode::FadeIn)
+    for (const SpineMakeUpAttachment& part : animalMakeUpsManager->skinsManager->AttachmentsData().Find(activeTool->Data().Type())->attachments)
+      animal->Pose().SetSlotColor(part.skinSlotName, {1, 1, 1, painting->Opacity()});
+  animal->Apply();
+}
+
+void MakeUpController::ToggleButton(UiButton& button, bool isShown) {
+  SceneObject* object = button.Object();
+  Tweens::Cancel(object);
+  object->SetActive(isShown);
+  if (!isShown) return;
+  object->SetLocalScale(0);
+  Tweens::Scale(object, 1, BUTTON_TIME).SetEase(Ease::OutBounce);
+}
+
+void MakeUpController::CameraZoom(bool isNear) {
+  const float aspect = makeUpCamera->Aspect();
+  const float size = isNear ? std::max(NEAR_SIZE, NEAR_WIDTH / aspect) : std::max(REST_SIZE, REST_WIDTH / aspect);
+  SceneObject* view = makeUpCamera->Object();
+  const Vec3 from = view->Position(), to = isNear ? Vec3(face->Position().x, face->Position().y, from.z) : Vec3(0, 0, from.z);
+  Tweens::Cancel(view);
+  Tweens::Value(view, 0, 1, ZOOM_TIME, [=, this, old = makeUpCamera->orthographicSize](float t) {
+    makeUpCamera->orthographicSize = Lerp(old, size, t);
+    view->SetPosition(Lerp(from, to, t));
+  }).SetEase(Ease::OutSine);
+}
+
+// ---- Leaving ----
+
+void MakeUpController::OnHomeClick() {
+  homeButton->SetInteractable(false);
+  animalClothesManager->RefreshSkinsFromCache(*AnimalSkinsManager::Instance().GetCustomizationSkin(type));
+  ClothSkinsCacheManager::Instance().CleanUnusedItemSkinsCache();
+  SoundController::PlayUISound(UISounds::ButtonExit);
+  SceneTransitionController::instance->CoverThen(this, [] { SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom); });
+}
+
+REGISTER_COMPONENT(MakeUpController)

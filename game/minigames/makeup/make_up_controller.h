@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/render/camera.h"
+#include "engine/ui/ui_button.h"
+#include "game/creatures/skins/animal_clothes_manager.h"
+#include "game/frame/progress/rewards_data.h"
+#include "game/minigames/makeup/animal_make_ups_manager.h"
+#include "game/minigames/makeup/make_up_animation_controller.h"
+#include "game/minigames/makeup/make_up_panel_controller.h"
+
+class CoinsBar;
+
+/// The make-up table. The player takes a tool and paints with it, one side of the face after the other; then the creature
+/// wears that make-up, also in the rooms. It keeps no more than one of each kind.
+class MakeUpController : public Component {
+ public:
+  // ---- For its buttons ----
+  void OnHomeClick();
+  void OnCancelClick();                        // stops painting, or else takes all make-up off
+
+  void FirstFrame() override;
+  void FrameStep() override;
+
+  Ref<SkeletonRenderer> animal;
+  Ref<AnimalMakeUpsManager> animalMakeUpsManager;
+  Ref<AnimalClothesManager> animalClothesManager;
+  Ref<MakeUpPanelController> makeupPanelController;
+  Ref<MakeUpAnimationController> animController;
+  Ref<Camera> makeUpCamera;
+  Ref<SceneObject> face;                       // on the bone; make-up is measured in its space
+  Ref<SceneObject> eyeTarget;                  // what the creature looks at
+  Ref<SpriteRenderer> hint;                    // shows where to paint
+  Ref<UiImage> fade, cancelButtonImage;
+  Ref<UiButton> homeButton, cancelButton;
+  PictureAsset cleanIcon, returnIcon;
+  Ref<CoinsBar> coinsBar;
+
+  BOOST_DESCRIBE_CLASS(MakeUpController, (Component),
+                       (OnHomeClick, OnCancelClick, animal, animalMakeUpsManager, animalClothesManager, makeupPanelController, animController,
+                        makeUpCamera, face, eyeTarget, hint, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon, coinsBar), (), ())
+
+ private:
+  void ShowAnimal();
+  void GiveFirstVisitBonus();
+  void StartFacePaintEvent(MakeUpTool* tool);
+  void StartSide(FaceDirection side);
+  void DrawMakeUp(MakeUpTool* tool);
+  void CheckProgress();
+  void OnAreaComplete();
+  void EndFacePaintEvent();
+  void RemoveUnfinishedMakeUp();
+  void WaitAndRemoveMakeup(bool removeAllMakeUp);
+  void ShowTable();
+  void ShowHint(bool isShown);
+  void RefreshAnimalSkeleton();
+  void ToggleButton(UiButton& button, bool isShown);
+  void CameraZoom(bool isNear);
+
+  TableAsset<RewardsData> rewards{"RewardsData"};
+  AnimalTypes type = AnimalTypes::None;
+  Ref<MakeUpTool> activeTool;
+  std::unique_ptr<MakeUpPainting> painting;    // only while the player paints
+  int makeUpApplyIterations = 0;               // sides still to be painted
+  FaceDirection currentDir = FaceDirection::Left;
+  float checkTimer = 0, idleTimer = 0, swipeTimer = 0;       // seconds since the last check, stroke and swipe
+  bool isOnFace = false;
+  Vec2 lastDrawPos, lastPixels;                // of the stroke
+};

@@ -1,0 +1,103 @@
+#include "game/minigames/makeup/make_up_tool.h"
+#include "engine/render/camera.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/minigames/makeup/make_up_sounds.h"
+
+namespace {
+constexpr float MOVE_ANIM_DURATION = 0.73f, RETURN_TIME = 0.58f;
+constexpr float SOUND_FADE = 0.2f, SILENT_AFTER = 0.25f;
+constexpr Vec2 TIP{-0.42f, 0.44f};             // shares of the picture, from its middle
+constexpr Vec2 CORNER{0.9f, 0.14f};            // of the screen, where it waits
+
+MakeUpSounds SoundOf(MakeUpType type) {
+  switch (type) {
+    case MakeUpType::Eyelids: return MakeUpSounds::Eyelids;
+    case MakeUpType::Eyelash: return MakeUpSounds::Eyelash;
+    case MakeUpType::Blush: return MakeUpSounds::Blush;
+    default: return MakeUpSounds::Facepaint;
+  }
+}
+}  // namespace
+
+void MakeUpTool::Created() { initialPos = Find<UiRect>()->AnchoredPosition(); }
+
+void MakeUpTool::SetData(const TableAsset<MakeUpToolData>& toolData, float delay) {
+  data = toolData;
+  picture->picture = data->toolSprite;
+  Object()->SetLocalAngle(restAngle);
+  Tweens::Cancel(picture->Object());
+  picture->Object()->SetLocalScale(0);
+  Tweens::Scale(picture->Object(), 1, MOVE_ANIM_DURATION).SetEase(Ease::OutBounce).SetDelay(delay);
+}
+
+Vec2 MakeUpTool::Tip() const {
+  const Vec2 size = picture->Find<UiRect>()->Size();
+  const Vec3 at = picture->Object()->ToWorld({size.x * TIP.x, size.y * TIP.y, 0});
+  return {at.x, at.y};
+}
+
+// ---- In the hand ----
+
+void MakeUpTool::OnDragBegin(const PointerEvent& event) {
+  OnToolClick.Raise(this);
+  isCurrentlyActive = true;
+  stillFor = 0;
+  Tweens::Cancel(Object());
+  Tweens::Rotate(Object(), applyAngle, MOVE_ANIM_DURATION / 2);
+  OnDrag(event);
+}
+
+void MakeUpTool::OnDrag(const PointerEvent& event) {
+  if (!isCurrentlyActive) return;
+  SetPosition({event.position.x, event.position.y, Position().z});
+  stillFor = 0;
+  OnToolMove.Raise(this);
+}
+
+void MakeUpTool::OnDragEnd(const PointerEvent&) {
+  if (!isCurrentlyActive) return;
+  isCurrentlyActive = false;
+  StopPaintingSound();
+  Tweens::Cancel(Object());
+  Tweens::Move(Object(), {CORNER.x * float(Screen::Width()), CORNER.y * float(Screen::Height()), Position().z}, MOVE_ANIM_DURATION).SetEase(Ease::OutSine);
+  Tweens::Rotate(Object(), restAngle, MOVE_ANIM_DURATION / 2);
+}
+
+void MakeUpTool::FrameStep() {
+  stillFor += Clock::DeltaTime();
+  if (stillFor > SILENT_AFTER) StopPaintingSound();
+}
+
+void MakeUpTool::PlayPaintingSound() {
+  if (!currentAudioSource) currentAudioSource = SoundController::Play(SoundOf(data->Type()), {.fade = SOUND_FADE, .loop = true});
+}
+
+void MakeUpTool::StopPaintingSound() {
+  if (currentAudioSource) SoundController::StopAudioSourceWithFade(currentAudioSource.Get(), SOUND_FADE);
+  currentAudioSource = nullptr;
+}
+
+// ---- On the table ----
+
+void MakeUpTool::MoveToInitialPosition() {
+  isCurrentlyActive = false;
+  StopPaintingSound();
+  Tweens::Cancel(Object());
+  Find<UiRect>()->MoveTo(initialPos, RETURN_TIME).SetEase(Ease::OutSine);
+  Tweens::Rotate(Object(), restAngle, RETURN_TIME / 2);
+}
+
+void MakeUpTool::Show(bool isEnabled) {
+  if (isEnabled) {
+    Object()->SetActive(true);
+    return MoveToInitialPosition();
+  }
+  isCurrentlyActive = false;
+  StopPaintingSound();
+  Tweens::Cancel(Object());
+  Find<UiRect>()->MoveTo(initialPos + Vec2(Find<UiRect>()->Width() * 4, 0), RETURN_TIME).OnComplete([this] { Object()->SetActive(false); });
+}
+
+REGISTER_COMPONENT(MakeUpTool)

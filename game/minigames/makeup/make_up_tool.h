@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/data/table.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/ui_image.h"
+#include "game/creatures/skins/make_up_data.h"
+
+class AudioSource;
+
+/// A tool on the make-up table. Taken up it paints with its tip; let go it waits in the corner until the make-up is done.
+class MakeUpTool : public Component, public PointerDragHandler {
+ public:
+  void SetData(const TableAsset<MakeUpToolData>& toolData, float delay);      // it grows into its place after a while
+  const MakeUpToolData& Data() const { return *data; }
+  void Show(bool isEnabled);
+  void MoveToInitialPosition();
+  void PlayPaintingSound();
+  void StopPaintingSound();
+  Vec2 Tip() const;                            // pixels
+
+  void OnDragBegin(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  void OnDragEnd(const PointerEvent&) override;
+  void Created() override;
+  void FrameStep() override;
+  void Disabled() override { StopPaintingSound(); }
+
+  Event<MakeUpTool*> OnToolClick;              // it is taken up
+  Event<MakeUpTool*> OnToolMove;               // its tip is somewhere else
+
+  Ref<UiImage> picture;
+  float restAngle = -12, applyAngle = 20;      // degrees, in its place and while it paints
+
+  BOOST_DESCRIBE_CLASS(MakeUpTool, (Component), (picture, restAngle, applyAngle), (), ())
+
+ private:
+  TableAsset<MakeUpToolData> data;
+  bool isCurrentlyActive = false;              // in the player's hand
+  Vec2 initialPos;                             // anchored, in its place
+  float stillFor = 0;                          // seconds since it last moved
+  Ref<AudioSource> currentAudioSource;
+};
