@@ -21,6 +21,7 @@ class MakeUpPainting {
   bool CheckIfAreaIsCompleted();
   /// Where the side's make-up lies.
   const Rect& Area() const { return area; }
+  uint32_t PaintedAt(int x, int y) const { return surfaces.front()->Pixels().At(x, y); }     // a pixel of its first picture
 
  private:
   float PixelsPerDrawing() const;
