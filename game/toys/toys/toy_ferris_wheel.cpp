@@ -27,6 +27,7 @@ void FerrisWheelSeatBase::OnTouch(const PelTouchPtr& touch) {
 void FerrisWheelSeatBase::EndEquip() {
   ToyBase::EndEquip();
   animal->PlayAnimation(animal->Animations().sit, true);
+  animal->PlayAnimation(animal->Animations().happy, true);
   hasAnimal = true;
   ferrisWheel->SeatEquipped();
 }
