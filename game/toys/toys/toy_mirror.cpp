@@ -11,11 +11,6 @@ namespace {
 enum MirrorTrack { Normal, Sit, Lights };
 }
 
-void ToyMirror::Init() {
-  ToyBase::Init();
-  idleAnimationRoutine = StartRoutine(PlayToyIdles());
-}
-
 Routine ToyMirror::PlayToyIdles() {
   while (true) {
     AnimationState& animations = mirror->Animations();
@@ -42,7 +37,6 @@ void ToyMirror::BlockTouches(bool block) {
 void ToyMirror::BeginEquip(AnimalBehaviour* creature) {
   idleAnimationRoutine.Stop();
   mirror->Animations().Set(Lights, "lightsSit", true);
-  BlockTouches(true);
   ToyBase::BeginEquip(creature);
 }
 
@@ -52,11 +46,17 @@ void ToyMirror::EndEquip() {
   ToyBase::EndEquip();
   animal->PlayAnimation(animal->Animations().sit, true);
   mirror->Animations().Set(Normal, "sitIdle", true);
-  BlockTouches(false);
   const AnimalTypes type = animal->AnimalType();
   TempDataManager::Instance().SelectedAnimalForActivity = type;
   if (Roster()) Roster()->SetAnimalToKeepLoaded(type);
   if (Room::current) Room::current->ToScene(Scenes::MakeUp);
+}
+
+/// The creature may be taken away before it sits.
+void ToyMirror::FrameStep() {
+  ToyBase::FrameStep();
+  BlockTouches(state == ToyState::Equipping);
+  if (state == ToyState::Empty && !idleAnimationRoutine.IsRunning()) idleAnimationRoutine = StartRoutine(PlayToyIdles());
 }
 
 void ToyMirror::Disabled() {

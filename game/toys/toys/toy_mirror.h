@@ -6,12 +6,11 @@
 class ToyMirror : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
-  void Init() override;
   void BeginEquip(AnimalBehaviour* creature) override;
   void JumpEnded() override;
   void EndEquip() override;
   void BeginRemove() override {}               // it never leaves in this room
-  void TryForceRemove() override { EndRemove(); }
+  void FrameStep() override;
   void Disabled() override;
 
   Ref<SkeletonRenderer> mirror;

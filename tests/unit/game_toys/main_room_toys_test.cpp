@@ -26,6 +26,7 @@ TEST_F(MainRoomToysTest, GiveTheirRiderBackAtAnyMoment) {
       EXPECT_EQ(toy->state, ToyState::Empty) << when;
       EXPECT_FALSE(toy->animal) << when;
       EXPECT_TRUE(toy->hoverFeedback->CanHover) << when;
+      EXPECT_TRUE(input->CanInteract()) << when;
       EXPECT_EQ(rider->AnimalTransform()->Scale().x, 1) << when;
     }
     toy->Object()->DestroyNow();
