@@ -26,7 +26,8 @@ constexpr float COOLDOWN_TIME = 2, MATCHING_TIME = 2;                   // secon
 constexpr Vec2 GLAD_TIME{0.75f, 1.25f};        // before they hop out, seconds
 
 // The egg lies there for a moment, then hops to where eggs hatch.
-constexpr float EGG_SHOWN_TIME = 1.6f;         // seconds
+constexpr float HEN_JUMPS_TIME = 0.42f;        // seconds until it can be seen under the hen
+constexpr float EGG_SHOWN_TIME = 1.8f;         // until it hops away
 constexpr float HOP_LENGTH = 4, HOP_HEIGHT = 1.4f, HOP_TIME = 0.5f;     // units, and seconds for each
 
 void PlaySound(MainRoomToysSounds sound, float x) { SoundController::PlayMainRoomToySound(sound, {.spatial = true, .x = x}); }
@@ -203,6 +204,8 @@ void Machine::SendToNest(AnimalBabyBehaviour& egg) const {
   const float view = camera ? camera->CameraToMove()->Position().x : 0;
   egg.SetPosition(from);
   egg.babyCollider->SetEnabled(false);         // it would push others aside
+  egg.Object()->SetActive(false);
+  Tweens::Delay(egg.Object(), HEN_JUMPS_TIME, [egg = egg.Object()] { egg->SetActive(true); });
   Tweens::Value(egg.Object(), 0, 1, hops * HOP_TIME, [=, egg = Ref(&egg), camera = Ref(camera)](float way) {
     Vec3 at = Lerp(from, spot, way);
     const float share = way * hops - std::floor(way * hops);
