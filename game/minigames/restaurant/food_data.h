@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/data/table.h"
+#include "engine/render/picture.h"
+#include "game/frame/progress/animal_types.h"
+#include "game/frame/progress/states.h"
+#include "game/frame/scenes/scenes.h"
+
+enum class FoodType { Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse };
+BOOST_DESCRIBE_ENUM(FoodType, Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse)
+
+enum class FoodIngredientType { Top, Bottom, Drink, Fill, Base };
+BOOST_DESCRIBE_ENUM(FoodIngredientType, Top, Bottom, Drink, Fill, Base)
+
+/// What a dish is made of. Orders know it by its name.
+struct IngredientData {
+  std::string name;
+  FoodIngredientType type = FoodIngredientType::Fill;
+  float visualThickness = 0.12f;               // half of its height in the stack, units
+  PictureAsset sprite;
+  bool isSauce = false;                        // it sounds like one
+};
+BOOST_DESCRIBE_STRUCT(IngredientData, (), (name, type, visualThickness, sprite, isSauce))
+using Ingredients = std::vector<const IngredientData*>;
+
+/// A recipe: all that can be in its dishes. At "Food/TYPE".
+struct FoodData {
+  FoodType type = FoodType::Burger;
+  PictureAsset offerImage;                     // its sign
+  std::vector<IngredientData> fills, drinks, tops, bottoms, bases;
+  bool allowMultipleTops = false;              // any number of toppings
+  bool useFirstFillAsBase = false;             // every dish begins with the first fill
+};
+BOOST_DESCRIBE_STRUCT(FoodData, (), (type, offerImage, fills, drinks, tops, bottoms, bases, allowMultipleTops, useFirstFillAsBase))
+
+struct OrderLevelData {
+  int fillIngredientsCount = 1;                // fills, counting a drink, a base and further toppings
+  float hintShowTimeMultiplier = 1;            // seconds for which the bubble stays, for each item
+  float hungerTimeMultiplier = 8;              // seconds of patience for each item
+  float timeBetweenIngredientHints = 0.6f;     // seconds between items while the bubble lists them
+};
+BOOST_DESCRIBE_STRUCT(OrderLevelData, (), (fillIngredientsCount, hintShowTimeMultiplier, hungerTimeMultiplier, timeBetweenIngredientHints))
+
+/// A level of a recipe.
+struct FoodLevelData {
+  TableAsset<FoodData> food;
+  std::vector<OrderLevelData> orders;
+  std::vector<int> availableFills, availableDrinks, availableTops, availableBottoms, availableBases;         // places in the recipe's lists
+  float coinsPerIngredient = 1;
+  float coinsReducePerFail = 1;
+  float perfectBonusCoins = 2;                 // for an order without a fault
+  float halfTimeReachedMultiplier = 0.8f, quarterTimeReachedMultiplier = 0.6f;         // of the reward, after so much of the patience
+  float successOrdersThreshold = 0.6f;         // share of the orders that wins
+  int failedOrdersToLose = 3;                  // indicators that show failures
+
+  /// Those of the list that this level uses, in the list's order.
+  static Ingredients ToFilterIngredients(const std::vector<int>& available, const std::vector<IngredientData>& all) {
+    Ingredients result;
+    for (size_t i = 0; i < all.size(); ++i)
+      if (std::find(available.begin(), available.end(), int(i)) != available.end()) result.push_back(&all[i]);
+    return result;
+  }
+  Ingredients AvailableFills() const { return ToFilterIngredients(availableFills, food->fills); }
+  Ingredients AvailableDrinks() const { return ToFilterIngredients(availableDrinks, food->drinks); }
+  Ingredients AvailableTops() const { return ToFilterIngredients(availableTops, food->tops); }
+  Ingredients AvailableBottoms() const { return ToFilterIngredients(availableBottoms, food->bottoms); }
+  Ingredients AvailableBases() const { return ToFilterIngredients(availableBases, food->bases); }
+  int NeededOrderToWin(int served) const { return int(successOrdersThreshold * float(served)); }
+};
+BOOST_DESCRIBE_STRUCT(FoodLevelData, (),
+                      (food, orders, availableFills, availableDrinks, availableTops, availableBottoms, availableBases, coinsPerIngredient, coinsReducePerFail,
+                       perfectBonusCoins, halfTimeReachedMultiplier, quarterTimeReachedMultiplier, successOrdersThreshold, failedOrdersToLose))
+
+/// A recipe as it is offered on the food map.
+struct FoodLevelsAndPrice {
+  FoodType foodType = FoodType::Burger;        // in one recipe of one restaurant only
+  PictureAsset image;
+  std::vector<FoodLevelData> levels;
+};
+BOOST_DESCRIBE_STRUCT(FoodLevelsAndPrice, (), (foodType, image, levels))
+
+/// A restaurant. At "Food/Restaurants/TYPE".
+struct RestaurantData {
+  RestaurantType type = RestaurantType::FastFood;
+  std::vector<FoodLevelsAndPrice> levels;
+  AnimalTypes lockedAnimalType = AnimalTypes::None;      // whose egg waits in its gift box
+};
+BOOST_DESCRIBE_STRUCT(RestaurantData, (), (type, levels, lockedAnimalType))

@@ -1,0 +1,61 @@
+#include "game/minigames/restaurant/food_menu_controller.h"
+#include "engine/scene/authored.h"
+#include "engine/scene/tween.h"
+
+namespace {
+constexpr float FLY_TIME = 0.25f;
+constexpr float GAP = 1.06f;                   // from item to item, in items
+}
+
+void FoodItem::SetIngredient(const IngredientData& data) {
+  ingredient = &data;
+  image->pictures = {data.sprite};
+}
+
+void FoodItem::OnDragBegin(const PointerEvent& event) {
+  isDragged = true;
+  Tweens::Cancel(image->Object());
+  OnDrag(event);
+}
+
+void FoodItem::OnDrag(const PointerEvent& event) {
+  if (isDragged) image->Object()->SetPosition({event.position.x, event.position.y, image->Object()->Position().z});
+}
+
+void FoodItem::OnDragEnd(const PointerEvent& event) {
+  if (!std::exchange(isDragged, false)) return;
+  image->Object()->SetLocalPosition({});
+  image->Object()->SetLocalScale(0);
+  Tweens::Scale(image->Object(), 1, 0.3f).SetEase(Ease::OutBack);
+  OnDropFood.Raise(this, event.position);
+}
+
+/// In the order in which a dish is built.
+void FoodMenuController::LoadFoodIngredients(const FoodLevelData& level) {
+  Ingredients all;
+  for (const Ingredients& group : {level.AvailableBottoms(), level.AvailableBases(), level.AvailableFills(), level.AvailableTops(), level.AvailableDrinks()})
+    all.insert(all.end(), group.begin(), group.end());
+  for (size_t i = 0; i < items.size(); ++i) {
+    items[i]->Object()->SetActive(i < all.size());
+    if (i >= all.size()) continue;
+    items[i]->SetIngredient(*all[i]);
+    items[i]->OnTapFood.Add(this, [this](FoodItem* item) { OnTapFood.Raise(item); });
+    items[i]->OnDropFood.Add(this, [this](FoodItem* item, Vec2 place) { OnDropFood.Raise(item, place); });
+  }
+  const float needed = float(std::min(all.size(), items.size())) * items.front()->Find<UiRect>()->Width() * GAP;
+  row->Object()->SetLocalScale(std::min(1.0f, row->Width() / std::max(needed, 1.0f)));
+}
+
+void FoodMenuController::Fly(FoodItem* item, Vec2 to, std::function<void()> onArrived) {
+  SceneObject* copy = flying->Object();
+  Tweens::Cancel(copy);
+  flying->pictures = item->image->pictures;
+  copy->SetActive(true);
+  copy->SetPosition(item->Position());
+  Tweens::Move(copy, {to.x, to.y, copy->Position().z}, FLY_TIME).SetEase(Ease::OutQuad).OnComplete([copy, onArrived = std::move(onArrived)] {
+    copy->SetActive(false);
+    onArrived();
+  });
+}
+
+REGISTER_COMPONENT(FoodItem, FoodMenuController)

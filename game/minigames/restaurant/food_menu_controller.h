@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/ui/pointer.h"
+#include "game/frame/ui/ui_close_up.h"
+#include "game/minigames/restaurant/food_data.h"
+
+/// One ingredient of the menu. A tap sends it to the plate, or it is dragged there.
+class FoodItem : public Component, public PointerClickHandler, public PointerDragHandler {
+ public:
+  void SetIngredient(const IngredientData& data);
+  const IngredientData& Ingredient() const { return *ingredient; }
+  void OnPointerClick(const PointerEvent&) override { OnTapFood.Raise(this); }
+  void OnDragBegin(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  void OnDragEnd(const PointerEvent& event) override;
+  Event<FoodItem*> OnTapFood;
+  Event<FoodItem*, Vec2> OnDropFood;           // and where, pixels
+
+  Ref<UiCloseUp> image;
+
+  BOOST_DESCRIBE_CLASS(FoodItem, (Component), (image), (), ())
+
+ private:
+  const IngredientData* ingredient = nullptr;
+  bool isDragged = false;
+};
+
+/// The ingredients that a level offers.
+class FoodMenuController : public Component {
+ public:
+  void LoadFoodIngredients(const FoodLevelData& level);
+  /// A copy of its picture goes there, and then calls.
+  void Fly(FoodItem* item, Vec2 toPixels, std::function<void()> onArrived);
+  Event<FoodItem*> OnTapFood;
+  Event<FoodItem*, Vec2> OnDropFood;
+
+  std::vector<Ref<FoodItem>> items;
+  Ref<UiCloseUp> flying;                       // the copy
+  Ref<UiRect> row;                             // holds the items, and shrinks until all fit
+
+  BOOST_DESCRIBE_CLASS(FoodMenuController, (Component), (items, flying, row), (), ())
+};

@@ -1,0 +1,79 @@
+#include "game/creatures/skins/animal_skins_manager.h"
+#include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/rewards_data.h"
+#include "game/frame/progress/temp_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/fade.h"
+#include "game/minigames/restaurant/food_game_sounds.h"
+#include "game/minigames/restaurant/server_game_manager.h"
+
+// A level is won with enough served orders. One that is lost can be tried again: for coins only what failed. Tips are paid
+// when the player leaves for the map, which learns of a win by the level that is still selected.
+
+namespace {
+constexpr int MAX_FAILED_LEVELS = 3;           // patience changes no further
+}
+
+bool ServerGameManager::IsWon() const { return successfullyServed >= Level().NeededOrderToWin(ordersCount); }
+
+void ServerGameManager::FinishGame() {
+  if (isLevelWon || isLeaving) return;
+  auto& failedLevels = PlayerDataManager::Instance().FailedFoodGameLevels;
+  isLevelWon = IsWon();
+  SoundController::Play(isLevelWon ? FoodGameSounds::Win : FoodGameSounds::Lose, {.volume = 0.6f});
+  chefAnimal->Feel(isLevelWon ? "happy" : "sad");
+  if (isLevelWon) {
+    failedLevels = std::max(-MAX_FAILED_LEVELS, failedLevels - 1);
+    return ShowResult(true);
+  }
+  failedLevels = failedLevels < 0 ? 0 : std::min(failedLevels + 1, MAX_FAILED_LEVELS);
+  playersCoins->SetActive(true);
+  watchAdPopup->TryShow();
+}
+
+void ServerGameManager::ShowResult(bool isWon) {
+  playersCoins->SetActive(false);
+  PopupController& popup = isWon ? *winPopup : *losePopup;
+  popup.Object()->SetActive(true);
+  popup.InitPopupData({.score = successfullyServed, .highscore = ordersCount, .coinsCollected = totalCoins});
+}
+
+void ServerGameManager::RestartLevel() { RewindLevel(false); }
+
+void ServerGameManager::RewindLevel(bool onlyFailed) {
+  if (isLeaving) return;
+  PlayerDataManager::Instance().FailedOrderList = onlyFailed ? failedOrders : std::vector<int>();
+  totalCoins = 0;                              // tips of a lost try are gone
+  constexpr Scenes KITCHENS[] = {Scenes::FastFood, Scenes::Diner, Scenes::Restaurant};
+  Leave(KITCHENS[int(restaurant)]);
+}
+
+void ServerGameManager::GoBackClick() {
+  if (isLeaving) return;
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  player.Coins = player.Coins + totalCoins;
+  player.FailedOrderList.clear();
+  if (!isLevelWon) TempDataManager::Instance().SelectedFoodLevel = nullptr;
+  Leave(Scenes::FoodGameMap);
+}
+
+void ServerGameManager::Leave(Scenes scene) {
+  isLeaving = true;
+  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  SceneTransitionController::instance->CoverThen(this, [this, scene] {
+    for (AnimalTypes type : selectedAnimals) AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(type);
+    AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefAnimalType);
+    if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+    SceneTransitionController::instance->StartSceneLoad(scene);
+  });
+}
+
+void ServerGameManager::CompleteLevel() {
+  for (const Order& order : orders) totalCoins += order.Reward();
+  successfullyServed = ordersCount;
+  FinishGame();
+}

@@ -1,0 +1,74 @@
+#include "game/minigames/restaurant/order.h"
+#include <gtest/gtest.h>
+#include "engine/base/random.h"
+#include "engine/scene/authored.h"
+
+namespace {
+
+struct Kitchen {
+  IngredientData bun{.name = "bun", .type = FoodIngredientType::Bottom}, patty{.name = "patty"}, milk{.name = "milk", .type = FoodIngredientType::Drink};
+  FoodLevelData level;
+  OrderLevelData row{.hungerTimeMultiplier = 10};
+
+  Kitchen() {
+    level.coinsPerIngredient = 2;
+    level.perfectBonusCoins = 10;
+    level.coinsReducePerFail = 3;
+  }
+  Order Take(bool isRewardReduced = false, int failedLevels = 0) { return {level, {&bun, &patty, &patty, &bun}, {&milk}, row, isRewardReduced, 1, failedLevels}; }
+};
+
+TEST(Order, TheStackHasAnOrderAndDrinksHaveNone) {
+  Kitchen kitchen;
+  Order order = kitchen.Take();
+  EXPECT_FALSE(order.TryFillOrder(kitchen.patty));
+  for (const IngredientData* next : {&kitchen.bun, &kitchen.patty, &kitchen.milk, &kitchen.patty}) EXPECT_TRUE(order.TryFillOrder(*next)) << next->name;
+  EXPECT_FALSE(order.TryFillOrder(kitchen.milk)) << "only one was ordered";
+  EXPECT_FALSE(order.IsCompleted());
+  EXPECT_TRUE(order.TryFillOrder(kitchen.bun));
+  EXPECT_TRUE(order.IsCompleted());
+}
+
+TEST(Order, FaultsAndWaitingCostCoins) {
+  Kitchen kitchen;
+  Order order = kitchen.Take();
+  EXPECT_EQ(order.Reward(), 20);
+  order.ReduceReward();
+  EXPECT_EQ(order.Reward(), 7) << "the first fault also takes the bonus";
+  order.ReduceReward();
+  EXPECT_EQ(order.Reward(), 4);
+  order.UpdateRewardBasedOnCompleteTime(false, true);
+  EXPECT_EQ(order.Reward(), 3);
+  Order again = kitchen.Take(true);
+  EXPECT_EQ(again.Reward(), 10);
+  again.ReduceReward();
+  EXPECT_EQ(again.Reward(), 0);
+  for (auto [failedLevels, seconds] : {std::pair{0, 50.0f}, {3, 71}, {-3, 29}}) EXPECT_NEAR(kitchen.Take(false, failedLevels).WaitTime, seconds, 1e-3f);
+}
+
+/// Every level that ships can be served, and varies its fills.
+TEST(Order, AllLevelsGiveOrdersThatCanBeServed) {
+  for (RestaurantType type : EnumValues<RestaurantType>()) {
+    const TableAsset<RestaurantData> restaurant("Food/Restaurants/" + EnumName(type));
+    ASSERT_EQ(restaurant->levels.size(), 3u);
+    for (const FoodLevelsAndPrice& recipe : restaurant->levels)
+      for (const FoodLevelData& level : recipe.levels)
+        for (int seed = 0; seed < 20; ++seed) {
+          Random::Seed(uint64_t(seed));
+          std::deque<Order> orders = CreateOrders(level, {.maxSameFillsInRow = 1});
+          ASSERT_EQ(orders.size(), level.orders.size());
+          for (Order& order : orders) {
+            const Ingredients stack = order.GetIngredients();
+            ASSERT_GE(stack.size(), 2u);
+            ASSERT_LE(stack.size() + order.GetDrinks().size(), 10u) << "the bubble has no more room";
+            for (size_t i = 1; i < stack.size(); ++i) ASSERT_NE(stack[i], stack[i - 1]);
+            for (const IngredientData* item : stack) ASSERT_TRUE(order.TryFillOrder(*item));
+          }
+          std::deque<Order> failed = CreateOrders(level, {.onlyThese = {2}});
+          ASSERT_EQ(failed.size(), 1u);
+          EXPECT_EQ(failed.front().position, 2);
+        }
+  }
+}
+
+}  // namespace
