@@ -119,18 +119,18 @@ TEST_F(RewardEggsTest, StickersAreCollectedOnce) {
 TEST_F(RewardEggsTest, AGiftBoxAnswersOnceAndLetsItsEggFlyHome) {
   auto* box = Template("ui/egg_gift_box").Instantiate<EggGiftBox>(canvas);
   int taps = 0, arrivals = 0;
-  box->OnGiftBoxClick.Add([&](AnimalTypes type, EggGiftBox*) { taps += type == PomegranadeElephant; });
+  box->OnGiftBoxClick.Add([&](AnimalTypes type, EggGiftBox*) { taps += type == PeachMouse; });
   box->OnHomeButtonReach.Add([&] { ++arrivals; });
   box->OnPointerClick({});
   EXPECT_EQ(taps, 0) << "locked until it is set up";
-  box->Init(*rows->Find(PomegranadeElephant), {900, 600, 0});
+  box->Init(*rows->Find(PeachMouse), {900, 600, 0});
   box->OnPointerClick({});
   box->OnPointerClick({});
   EXPECT_EQ(taps, 1);
   box->Unlock();
   box->OnPointerClick({});
   EXPECT_EQ(taps, 2);
-  Player().SetEggRewardAnimalUnlocked(PomegranadeElephant);
+  Player().SetEggRewardAnimalUnlocked(PeachMouse);
   box->Unlock();
   box->OnPointerClick({});
   EXPECT_EQ(taps, 2) << "the egg is won";
