@@ -5,6 +5,7 @@
 namespace {
 constexpr float FLY_TIME = 0.25f;
 constexpr float GAP = 1.06f;                   // from item to item, in items
+constexpr float LARGEST = 1.25f;               // where there are few
 }
 
 void FoodItem::SetIngredient(const IngredientData& data) {
@@ -43,7 +44,7 @@ void FoodMenuController::LoadFoodIngredients(const FoodLevelData& level) {
     items[i]->OnDropFood.Add(this, [this](FoodItem* item, Vec2 place) { OnDropFood.Raise(item, place); });
   }
   const float needed = float(std::min(all.size(), items.size())) * items.front()->Find<UiRect>()->Width() * GAP;
-  row->Object()->SetLocalScale(std::min(1.0f, row->Width() / std::max(needed, 1.0f)));
+  row->Object()->SetLocalScale(std::min(LARGEST, row->Width() / std::max(needed, 1.0f)));
 }
 
 void FoodMenuController::Fly(FoodItem* item, Vec2 to, std::function<void()> onArrived) {

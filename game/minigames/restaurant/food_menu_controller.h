@@ -35,7 +35,7 @@ class FoodMenuController : public Component {
 
   std::vector<Ref<FoodItem>> items;
   Ref<UiCloseUp> flying;                       // the copy
-  Ref<UiRect> row;                             // holds the items, and shrinks until all fit
+  Ref<UiRect> row;                             // holds the items, as large as all fit
 
   BOOST_DESCRIBE_CLASS(FoodMenuController, (Component), (items, flying, row), (), ())
 };
