@@ -11,11 +11,11 @@ void DeepLinkHandler::OpenScene(const std::string& sceneName) {
   LogInfo("Trying to load '" + name + "'");
   std::optional<Scenes> scene = EnumFromName<Scenes>(name);
   if (!scene || scene == Scenes::None) return LogWarning("a link can't open '" + name + "': the game has no such scene");
-  // As by a button: what the player leaves saves and fades out in its own way. The first scene begins everything anew.
+  // As by a button: what the player leaves saves and fades out in its own way. From a room, the start is the title.
   StartMenuManager* title = FindComponent<StartMenuManager>();
-  if (scene == Scenes::PelmoraIntro || (!Room::current && !title)) SceneLoader::Load(name);
-  else if (title) title->LeaveFor(*scene);
-  else Room::current->ToScene(*scene);
+  if (Room::current) Room::current->ToScene(scene == Scenes::PelmoraIntro ? Scenes::IntroScene : *scene);
+  else if (title && scene != Scenes::PelmoraIntro) title->LeaveFor(*scene);
+  else SceneLoader::Load(name);
 }
 
 REGISTER_COMPONENT(DeepLinkHandler)

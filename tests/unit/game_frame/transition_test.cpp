@@ -1,7 +1,9 @@
 #include "engine/scene/template.h"
 #include "engine/ui/register.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/scenes/deep_link_handler.h"
 #include "game/frame/scenes/loader.h"
+#include "game/frame/scenes/room.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/global_message.h"
 #include "tests/unit/game_frame/saved_game.h"
@@ -130,6 +132,20 @@ TEST_F(TransitionTest, AMessageStaysForFourSecondsAndTheDimmedScreenAsLongAsItIs
   message.ToggleFade(false);
   Run(0.7f);
   EXPECT_FALSE(GlobalMessage::IsActive());
+}
+
+struct LeftRoom : Room {
+  void ToScene(Scenes scene) override { left.push_back(scene); }
+  std::vector<Scenes> left;
+  BOOST_DESCRIBE_CLASS(LeftRoom, (Room), (), (), ())
+};
+
+TEST_F(TransitionTest, LinkLeavesARoomInOrder) {
+  LeftRoom* room = SceneObject::Create("Room")->Add<LeftRoom>();
+  Room::current = room;
+  DeepLinkHandler* links = SceneObject::Create("Links")->Add<DeepLinkHandler>();
+  for (const char* name : {"SecondRoom", "PelmoraIntro"}) links->OpenScene(name);
+  EXPECT_EQ(room->left, (std::vector{Scenes::SecondRoom, Scenes::IntroScene})) << "or its creatures' places are lost";
 }
 
 }  // namespace
