@@ -13,6 +13,7 @@
 #include "game/frame/ui/popups_manager.h"
 #include "game/rooms/room_base.h"
 #include "sdk/save/saved_data_helper.h"
+#include "sdk/save/shared_keys.h"
 
 namespace {
 
@@ -86,7 +87,7 @@ void GamesManager::RefreshGameList() {
     SavedData::SetInt(SeenKey(row), 1);
     ++count;
   }
-  SavedData::SetInt("UnlockedGamesCount", count);
+  SavedData::SetInt(SharedKeys::UNLOCKED_GAMES_COUNT, count);
 }
 
 AnimalTypes GamesManager::GetGameAnimalLockType(GamesList game) const {

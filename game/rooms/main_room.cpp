@@ -31,6 +31,7 @@
 #include "game/toys/party/birthday_controller.h"
 #include "game/toys/progress/trophies.h"
 #include "sdk/save/saved_data_helper.h"
+#include "sdk/save/shared_keys.h"
 
 namespace {
 constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall
@@ -39,7 +40,7 @@ constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall
 // ---- The start ----
 
 void MainRoom::GameStarted() {
-  if (Preferences::GetInt("gameLaunched") != 1) Preferences::SetInt("gameLaunched", 1);
+  if (Preferences::GetInt(SharedKeys::GAME_LAUNCHED) != 1) Preferences::SetInt(SharedKeys::GAME_LAUNCHED, 1);
   if (ChristmasEventDataManager::Instance().IsChristmasEventEnabled()) {
     christmasEventController->Init(eggRewardsController->CollectablesController());
   } else {

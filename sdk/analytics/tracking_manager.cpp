@@ -5,6 +5,7 @@
 #include "sdk/analytics/analytics_wrapper.h"
 #include "sdk/analytics/firebase_wrapper.h"
 #include "sdk/save/saved_data_helper.h"
+#include "sdk/save/shared_keys.h"
 #include "sdk/single_instance.h"
 
 namespace {
@@ -93,7 +94,7 @@ void TrackingManager::TrackFirebaseAnimalStatistics(const std::string& type) {
 }
 
 void TrackingManager::TrackSceneCoinsAndTime(const std::string& sceneName, int coins, float seconds) {
-  std::string name = Text("Scenes|", SavedData::GetInt("UnlockedGamesCount"));
+  std::string name = Text("Scenes|", SavedData::GetInt(SharedKeys::UNLOCKED_GAMES_COUNT));
   LogInfo(Text(name, "|", sceneName, "|", coins, "|", seconds));
   FirebaseWrapper::TrackEvent(name, sceneName, "coins", coins);
   FirebaseWrapper::TrackEvent(name, sceneName, "time", seconds);

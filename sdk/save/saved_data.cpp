@@ -10,6 +10,7 @@
 #include "engine/device/settings.h"
 #include "engine/net/http.h"
 #include "sdk/analytics/firebase_wrapper.h"
+#include "sdk/save/shared_keys.h"
 #include "sdk/util/math_utils.h"
 #include "sdk/util/system_utils.h"
 #include "sdk/util/time_utils.h"
@@ -20,8 +21,9 @@ constexpr const char* QUEUE = "saved data";                // writes run one aft
 constexpr const char* DATA_PATH_KEY = "android_persistentDataPath";
 constexpr const char* HAS_BACKUP_KEY = "PlayerPref_has_backup";
 constexpr const char* NEWER_KEY = "PlayerPref_is_newer";   // there while the last write of the file has failed
-/// These live in the preferences alone; the last three are the game's.
-const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY, HAS_BACKUP_KEY, NEWER_KEY, "SFX", "Music", "gameLaunched"};
+/// These live in the preferences alone.
+const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY,   HAS_BACKUP_KEY,    NEWER_KEY,
+                                               SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
 constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
 
 /// On the worker. What went wrong, or "".

@@ -4,11 +4,11 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "sdk/save/shared_keys.h"
 #include "sdk/single_instance.h"
 
 namespace {
 
-constexpr const char* MUSIC_PREFS_TAG = "Music";
 constexpr const char* MUSIC_MIXER_VOLUME_TAG = "MusicVolume";
 constexpr float FADE_EFFECT_DURATION = 0.7f;               // seconds
 constexpr float BIRTHDAY_MUSIC_VOLUME = 0.6f;
@@ -148,10 +148,10 @@ void MusicController::StopAndUnloadCelebrationMusic() {
 
 // ---- The player's switch ----
 
-bool MusicController::IsMusicEnabled() { return Preferences::GetInt(MUSIC_PREFS_TAG, 1) == 1; }
+bool MusicController::IsMusicEnabled() { return Preferences::GetInt(SharedKeys::MUSIC, 1) == 1; }
 
 void MusicController::SetMusicEnabled(bool isEnabled) {
-  Preferences::SetInt(MUSIC_PREFS_TAG, isEnabled);
+  Preferences::SetInt(SharedKeys::MUSIC, isEnabled);
   SoundController::ToggleMixerParameter(MUSIC_MIXER_VOLUME_TAG, isEnabled);
 }
 

@@ -13,11 +13,11 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/util/extensions.h"
+#include "sdk/save/shared_keys.h"
 #include "sdk/single_instance.h"
 
 namespace {
 
-constexpr const char* SFX_PREFS_TAG = "SFX";
 constexpr const char* SFX_MIXER_VOLUME_TAG = "SFXVolume";
 constexpr float MIN_MIXER_VOLUME = -80, MAX_MIXER_VOLUME = 0;      // decibels
 constexpr size_t AUDIO_SOURCES_POOL_SIZE = 8;
@@ -249,10 +249,10 @@ Routine SoundController::FadeSounds(float from, float to, float sharedVolume, bo
 
 // ---- The player's switch ----
 
-bool SoundController::IsSFXEnabled() { return Preferences::GetInt(SFX_PREFS_TAG, 1) == 1; }
+bool SoundController::IsSFXEnabled() { return Preferences::GetInt(SharedKeys::SFX, 1) == 1; }
 
 void SoundController::SetSFXEnabled(bool isEnabled) {
-  Preferences::SetInt(SFX_PREFS_TAG, isEnabled);
+  Preferences::SetInt(SharedKeys::SFX, isEnabled);
   globalAudioVolume = isEnabled;
   ToggleMixerParameter(SFX_MIXER_VOLUME_TAG, isEnabled);
 }
