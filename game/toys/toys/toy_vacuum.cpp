@@ -19,7 +19,6 @@ constexpr size_t PROGRESS_STEPS = 24;
 
 constexpr float DUST_RATE = 4, DUST_RATE_STEP = 8;     // particles a second
 constexpr float PITCH_STEP = 0.15f, PITCH_TIME = 0.5f;
-constexpr float LAND_TIME = 0.85f;             // share of the jump at which the creature sits down
 constexpr float DISEMBARK_X = 2;
 constexpr float FADE_TIME = 0.5f;              // of dirt
 constexpr const char* COLLECTABLE_TAG = "VacuumCollectable";
