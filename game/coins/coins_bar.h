@@ -40,7 +40,6 @@ class CoinsBar : public Component {
   void UpdateBarDisplay();
   void UpdateText();                           // after others changed the balance; the bar begins with it by itself
   static int Value();
-  void SetCoins(int) { UpdateText(); }         // for scenes that still name the balance; to go
   Vec3 EndPoint() const;                       // where coins land
   Event<>& OnCoinsBarClick() { return addCoinsButton->onClick; }
   Event<> onCoinsAdded;                        // for each coin that lands

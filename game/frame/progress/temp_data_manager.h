@@ -10,8 +10,6 @@ BOOST_DESCRIBE_ENUM(ChefClothes, None, FastFood, Diner, Restaurant, MasterChef)
 
 /// What one scene leaves for the next. None of it is saved. Whoever acts on a one-time value clears it.
 struct TempDataManager : LazySingle<TempDataManager> {
-  static TempDataManager& instance() { return Instance(); }      // for callers that still say so; to go
-
   bool UsedAnimalToMoveBetweenRooms = false;            // a creature was put into the door
   AnimalTypes SelectedAnimalForMovingBetweenRooms = AnimalTypes::None;
   AnimalTypes SelectedAnimalForJumper = AnimalTypes::None;

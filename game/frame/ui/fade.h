@@ -5,7 +5,6 @@
 class Fade : public Component {
  public:
   static inline Ref<Fade> instance;
-  static inline Ref<Fade>& Instance = instance;       // for callers that still say so; to go
 
   /// Under the parent, just below its child at `index`.
   void SetParent(SceneObject* parent, int index);

@@ -7,7 +7,6 @@
 class GlobalMessage : public Component {
  public:
   static inline Ref<GlobalMessage> instance;
-  static inline Ref<GlobalMessage>& Instance = instance;       // for callers that still say so; to go
   static constexpr const char* AD_NOT_AVAILABLE_MESSAGE = "Ad not available";
 
   static bool IsActive() { return instance && instance->Object()->IsActive(); }

@@ -2,11 +2,9 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/skeleton/bone_follower.h"
-#include "game/coins/coins_bar.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/gifts_data_manager.h"
-#include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/minigames/makeup/make_up_sounds.h"
@@ -36,7 +34,6 @@ void MakeUpController::FirstFrame() {
   makeupPanelController->Init();
   fade->Object()->SetActive(true);
   Tweens::Fade(fade->Object(), 0, FADE_TIME).OnComplete([this] { fade->Object()->SetActive(false); });
-  if (coinsBar) coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
   cancelButton->Object()->SetActive(!animalMakeUpsManager->CurrentItems().empty());
   CameraZoom(false);
 }
@@ -49,7 +46,7 @@ void MakeUpController::GiveFirstVisitBonus() {
 
 /// With its make-up and without its clothes.
 void MakeUpController::ShowAnimal() {
-  AnimalTypes& selected = TempDataManager::instance().SelectedAnimalForActivity;
+  AnimalTypes& selected = TempDataManager::Instance().SelectedAnimalForActivity;
   if (selected == AnimalTypes::None) selected = AnimalTypes::StrawberryCat;
   type = selected;
   AnimalSkinsManager& skins = AnimalSkinsManager::Instance();

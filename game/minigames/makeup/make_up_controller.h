@@ -7,7 +7,6 @@
 #include "game/minigames/makeup/make_up_animation_controller.h"
 #include "game/minigames/makeup/make_up_panel_controller.h"
 
-class CoinsBar;
 
 /// The make-up table. The player takes a tool and paints with it, one side of the face after the other; then the creature
 /// wears that make-up, also in the rooms. It keeps no more than one of each kind.
@@ -32,11 +31,10 @@ class MakeUpController : public Component {
   Ref<UiImage> fade, cancelButtonImage;
   Ref<UiButton> homeButton, cancelButton;
   PictureAsset cleanIcon, returnIcon;
-  Ref<CoinsBar> coinsBar;
 
   BOOST_DESCRIBE_CLASS(MakeUpController, (Component),
                        (OnHomeClick, OnCancelClick, animal, animalMakeUpsManager, animalClothesManager, makeupPanelController, animController,
-                        makeUpCamera, face, eyeTarget, hint, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon, coinsBar), (), ())
+                        makeUpCamera, face, eyeTarget, hint, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon), (), ())
 
  private:
   void ShowAnimal();

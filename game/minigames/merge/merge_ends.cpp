@@ -122,11 +122,11 @@ void MergeGameController::OnHomeButtonClick() {
 
 void MergeGameController::ReturnToRoom() {
   GetAndSaveHighscore();
-  Leave(TempDataManager::instance().PreviousRoomScene());
+  Leave(TempDataManager::Instance().PreviousRoomScene());
 }
 
 void MergeGameController::Leave(Scenes scene) {
-  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  if (Fade::instance) Fade::instance->InstantFade(false);
   SoundController::PlayUISound(UISounds::ButtonClick);
   hasGameEnded = true;
   SceneTransitionController::instance->CoverThen(this, [this, scene] {

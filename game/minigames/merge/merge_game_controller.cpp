@@ -5,7 +5,6 @@
 #include "game/coins/coins_bar.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/progress/merge_data_manager.h"
-#include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 
 namespace {
@@ -38,7 +37,6 @@ void MergeGameController::Created() {
 
 void MergeGameController::FirstFrame() {
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0.5f, true);
-  if (coinsBar) coinsBar->SetCoins(PlayerDataManager::Instance().Coins);
   SetCameraSize();
   const AnimalTypes target = IsGameEndless() ? data->animalsMergeOrder.back() : Level().animalType;
   rules = std::make_unique<MergeRules>(int(data->animalsMergeOrder.size()), data->AnimalsOrderIndexOf(target), Level().spawnedTypeModifier);

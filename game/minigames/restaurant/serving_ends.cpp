@@ -62,7 +62,7 @@ void ServerGameManager::GoBackClick() {
 
 void ServerGameManager::Leave(Scenes scene) {
   isLeaving = true;
-  if (Fade::Instance) Fade::Instance->InstantFade(false);
+  if (Fade::instance) Fade::instance->InstantFade(false);
   SoundController::PlayUISound(UISounds::ButtonClick);
   SceneTransitionController::instance->CoverThen(this, [this, scene] {
     for (AnimalTypes type : selectedAnimals) AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(type);
