@@ -26,10 +26,31 @@ void ClearStage(float middle, float halfHeight) {
   camera->orthographicSize = halfHeight;
 }
 
-/// All in one row, apart by the width of what is seen of them.
+/// Where what is seen of a thing begins and ends.
+Vec2 Reach(const SceneObject* thing) {
+  Vec2 reach(thing->Position().x, thing->Position().x);
+  for (const SpriteRenderer* part : thing->FindAllInChildren<SpriteRenderer>(false)) {
+    const Rect bounds = part->Bounds();
+    reach = {std::min(reach.x, bounds.x), std::max(reach.y, bounds.Right())};
+  }
+  for (const Collider2D* shape : thing->FindAllInChildren<Collider2D>(false)) {
+    const Rect bounds = shape->Bounds();
+    reach = {std::min(reach.x, bounds.x), std::max(reach.y, bounds.Right())};
+  }
+  return reach;
+}
+
+/// All in one row, with the same gap from one to the next.
 void ShowRow(const std::vector<SceneObject*>& things, float y, float width) {
-  for (size_t i = 0; i < things.size(); ++i)
-    things[i]->SetPosition({((float(i) + 0.5f) / float(things.size()) - 0.5f) * width, y, 0});
+  float gap = width;
+  for (const SceneObject* thing : things) gap -= Reach(thing).y - Reach(thing).x;
+  gap /= float(things.size());
+  float x = (gap - width) / 2;
+  for (SceneObject* thing : things) {
+    const Vec2 reach = Reach(thing);
+    thing->SetPosition({x + thing->Position().x - reach.x, y, 0});
+    x += reach.y - reach.x + gap;
+  }
 }
 
 std::vector<SceneObject*> All(const std::string& folder) {
@@ -68,7 +89,7 @@ SceneObject* Portrait(const std::string& skin) {
 }  // namespace
 
 std::string ShowGallery() {
-  constexpr float WIDTH = 46, HEIGHT = 25.875f;      // 16:9
+  constexpr float WIDTH = 56, HEIGHT = 31.5f;      // 16:9
   ClearStage(HEIGHT / 2, HEIGHT / 2);
   std::vector<SceneObject*> creatures, gifts;
   for (AnimalTypes type : EnumValues<AnimalTypes>())
@@ -77,14 +98,16 @@ std::string ShowGallery() {
   std::vector<SceneObject*> beds = All("beds"), toys = All("toys");
   for (Timer* timer : FindComponents<Timer>(true)) timer->Object()->SetActive(false);
 
-  const auto half = [](std::vector<SceneObject*>& all) { return all.begin() + ptrdiff_t(all.size() + 1) / 2; };
-  ShowRow({creatures.begin(), half(creatures)}, 21.7f, WIDTH * 0.97f);
-  ShowRow({half(creatures), creatures.end()}, 17.6f, WIDTH * 0.97f);
-  ShowRow(beds, 11.9f, WIDTH);
-  ShowRow({toys.begin(), half(toys)}, 6.3f, WIDTH);
-  std::vector<SceneObject*> last(half(toys), toys.end());
-  ShowRow(last, 2.2f, WIDTH);
-  ShowRow(gifts, 0.2f, WIDTH * 0.36f);
+  const auto rows = [&](const std::vector<SceneObject*>& all, int count, float top, float step) {
+    for (int i = 0; i < count; ++i) {
+      const auto at = [&](int row) { return all.begin() + ptrdiff_t(all.size()) * row / count; };
+      ShowRow({at(i), at(i + 1)}, top - step * float(i), WIDTH * 0.98f);
+    }
+  };
+  rows(creatures, 2, 27.3f, 4.1f);
+  rows(beds, 1, 17.9f, 0);
+  rows(toys, 3, 12.3f, 5.2f);
+  ShowRow(gifts, 0.1f, WIDTH * 0.3f);
   return "";
 }
 
