@@ -108,6 +108,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command.starts_with("press") || command.starts_with("move") || command.starts_with("release")) return Finger(command, words);
   if (command == "show") return Show(words.Next());
   if (command == "type") return Type(words.Rest());
+  if (command == "enter") return Keyboard::FeedKey(Key::Enter), Frame(), "";
   if (command == "random") return Random(words.Number(60)), "";
   if (command == "room") return FindRoom(words.Number(30));
   if (command == "screenshot") return Screenshot(words.Rest());
