@@ -39,7 +39,7 @@ void AddCoins(const std::string& entered) {
     if (!amount) return;
     player.Coins = std::clamp(int(player.Coins) + std::clamp(*amount, 0, MOST_COINS), 0, MOST_COINS);
   }
-  if (CoinsBar* bar = FindComponent<CoinsBar>()) bar->SetCoins(player.Coins);
+  if (CoinsBar::instance) CoinsBar::instance->UpdateText();
 }
 
 void SkipJumperRows(const std::string& entered) {
