@@ -45,7 +45,7 @@ void DebugConsole::AddCommand(std::string name, std::string description, DebugCo
 void DebugConsole::Created() {
   if (!KeepSingle(this, instance)) return;
   listener = AddLogListener([this, thread = std::this_thread::get_id()](const LogEntry& entry) {
-    if (console_active && std::this_thread::get_id() == thread) AddRow(entry.message);
+    if (std::this_thread::get_id() == thread && console_active) AddRow(entry.message);
   });
 }
 
