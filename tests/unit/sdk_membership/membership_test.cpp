@@ -70,6 +70,7 @@ TEST_F(MembershipTest, KeepsWhatItsServerSaid) {
 // ---- The way to the screens ----
 
 struct Way : MembershipTest {
+  ~Way() override { Stage::Reset(); }          // what is still open closes now, while it can be counted
   int closed = 0;
   SubscriptionLoadingController* Ask() {
     SubscriptionLoadingController* loading = SubscriptionLoadingController::GetController();
