@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/data/table.h"
-#include "engine/render/picture.h"
+#include "game/frame/food/ingredient_data.h"
 #include "game/frame/progress/animal_types.h"
 #include "game/frame/progress/states.h"
 #include "game/frame/scenes/scenes.h"
@@ -8,25 +7,11 @@
 enum class FoodType { Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse };
 BOOST_DESCRIBE_ENUM(FoodType, Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse)
 
-enum class FoodIngredientType { Top, Bottom, Drink, Fill, Base };
-BOOST_DESCRIBE_ENUM(FoodIngredientType, Top, Bottom, Drink, Fill, Base)
-
-/// What a dish is made of. Orders know it by its name.
-struct IngredientData {
-  std::string name;
-  FoodIngredientType type = FoodIngredientType::Fill;
-  float visualThickness = 0.12f;               // half of its height in the stack, units
-  PictureAsset sprite;
-  bool isSauce = false;                        // it sounds like one
-};
-BOOST_DESCRIBE_STRUCT(IngredientData, (), (name, type, visualThickness, sprite, isSauce))
-using Ingredients = std::vector<const IngredientData*>;
-
 /// A recipe: all that can be in its dishes. At "Food/TYPE".
 struct FoodData {
   FoodType type = FoodType::Burger;
   PictureAsset offerImage;                     // its sign
-  std::vector<IngredientData> fills, drinks, tops, bottoms, bases;
+  Ingredients fills, drinks, tops, bottoms, bases;
   bool allowMultipleTops = false;              // any number of toppings
   bool useFirstFillAsBase = false;             // every dish begins with the first fill
 };
@@ -53,10 +38,10 @@ struct FoodLevelData {
   int failedOrdersToLose = 3;                  // indicators that show failures
 
   /// Those of the list that this level uses, in the list's order.
-  static Ingredients ToFilterIngredients(const std::vector<int>& available, const std::vector<IngredientData>& all) {
+  static Ingredients ToFilterIngredients(const std::vector<int>& available, const Ingredients& all) {
     Ingredients result;
     for (size_t i = 0; i < all.size(); ++i)
-      if (std::find(available.begin(), available.end(), int(i)) != available.end()) result.push_back(&all[i]);
+      if (std::find(available.begin(), available.end(), int(i)) != available.end()) result.push_back(all[i]);
     return result;
   }
   Ingredients AvailableFills() const { return ToFilterIngredients(availableFills, food->fills); }

@@ -8,9 +8,9 @@ constexpr float GAP = 1.06f;                   // from item to item, in items
 constexpr float LARGEST = 1.25f;               // where there are few
 }
 
-void FoodItem::SetIngredient(const IngredientData& data) {
-  ingredient = &data;
-  image->pictures = {data.sprite};
+void FoodItem::SetIngredient(const ::Ingredient& data) {
+  ingredient = data;
+  image->pictures = {data->UiSprite()};
 }
 
 void FoodItem::OnDragBegin(const PointerEvent& event) {
@@ -39,7 +39,7 @@ void FoodMenuController::LoadFoodIngredients(const FoodLevelData& level) {
   for (size_t i = 0; i < items.size(); ++i) {
     items[i]->Object()->SetActive(i < all.size());
     if (i >= all.size()) continue;
-    items[i]->SetIngredient(*all[i]);
+    items[i]->SetIngredient(all[i]);
     items[i]->OnTapFood.Add(this, [this](FoodItem* item) { OnTapFood.Raise(item); });
     items[i]->OnDropFood.Add(this, [this](FoodItem* item, Vec2 place) { OnDropFood.Raise(item, place); });
   }

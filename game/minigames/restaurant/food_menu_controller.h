@@ -6,8 +6,8 @@
 /// One ingredient of the menu. A tap sends it to the plate, or it is dragged there.
 class FoodItem : public Component, public PointerClickHandler, public PointerDragHandler {
  public:
-  void SetIngredient(const IngredientData& data);
-  const IngredientData& Ingredient() const { return *ingredient; }
+  void SetIngredient(const ::Ingredient& data);
+  const ::Ingredient& Ingredient() const { return ingredient; }
   void OnPointerClick(const PointerEvent&) override { OnTapFood.Raise(this); }
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
@@ -20,7 +20,7 @@ class FoodItem : public Component, public PointerClickHandler, public PointerDra
   BOOST_DESCRIBE_CLASS(FoodItem, (Component), (image), (), ())
 
  private:
-  const IngredientData* ingredient = nullptr;
+  ::Ingredient ingredient;
   bool isDragged = false;
 };
 

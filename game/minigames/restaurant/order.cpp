@@ -1,11 +1,10 @@
 #include "game/minigames/restaurant/order.h"
 #include <cmath>
-#include <set>
 #include "engine/base/find.h"
 #include "engine/base/random.h"
 #include "game/frame/util/extensions.h"
 
-Order::Order(const FoodLevelData& level, std::deque<const IngredientData*> stack, Ingredients drinkList, const OrderLevelData& orderLevel,
+Order::Order(const FoodLevelData& level, std::deque<Ingredient> stack, Ingredients drinkList, const OrderLevelData& orderLevel,
              bool isRewardReduced, float coins, int failedLevelsCount)
     : BetweenHintTime(orderLevel.timeBetweenIngredientHints), ingredients(std::move(stack)), drinks(std::move(drinkList)),
       ingredientsCount(int(OpenItems())), reward(level.perfectBonusCoins + level.coinsPerIngredient * float(ingredientsCount)),
@@ -21,14 +20,14 @@ Order::Order(const FoodLevelData& level, std::deque<const IngredientData*> stack
 
 float Order::GetWaitTime() const { return (WaitTime + WaitTime * float(OpenItems()) / float(std::max(1, ingredientsCount))) / 2; }
 
-bool Order::TryFillOrder(const IngredientData& ingredient) {
-  if (ingredient.type == FoodIngredientType::Drink && !drinks.empty()) {
-    const auto open = std::find_if(drinks.begin(), drinks.end(), [&](const IngredientData* drink) { return drink->name == ingredient.name; });
+bool Order::TryFillOrder(const Ingredient& ingredient) {
+  if (ingredient->type == FoodIngredientType::Drink && !drinks.empty()) {
+    const auto open = std::find(drinks.begin(), drinks.end(), ingredient);
     if (open == drinks.end()) return ReduceReward(), false;
     drinks.erase(open);
     return true;
   }
-  if (ingredients.empty() || ingredients.front()->name != ingredient.name) return ReduceReward(), false;
+  if (ingredients.empty() || ingredients.front() != ingredient) return ReduceReward(), false;
   ingredients.pop_front();
   return true;
 }
@@ -50,19 +49,19 @@ int Order::Reward() const { return int(std::nearbyint(reward * coinsMultiplier))
 std::deque<Order> CreateOrders(const FoodLevelData& level, const OrderRules& rules) {
   const Ingredients fills = level.AvailableFills(), drinks = level.AvailableDrinks(), tops = level.AvailableTops(), bases = level.AvailableBases(),
                     bottoms = level.AvailableBottoms();
-  const bool canVary = std::set(fills.begin(), fills.end()).size() > 1;
+  const bool canVary = std::any_of(fills.begin(), fills.end(), [&](const Ingredient& fill) { return fill != fills.front(); });
   auto perhaps = [](const Ingredients& list) { return !list.empty() && Random::Range(0, 2) == 1; };
   std::deque<Order> orders;
   for (size_t i = 0; i < level.orders.size(); ++i) {
     const int position = int(i) + 1;
     if (!rules.onlyThese.empty() && !Contains(rules.onlyThese, position)) continue;
-    std::deque<const IngredientData*> stack;
-    auto add = [&](const IngredientData* ingredient) {
+    std::deque<Ingredient> stack;
+    auto add = [&](const Ingredient& ingredient) {
       if (ingredient) stack.push_back(ingredient);
     };
     Ingredients ordered;
     if (perhaps(drinks)) ordered.push_back(Random::Pick(drinks));
-    const IngredientData* previous = level.food->useFirstFillAsBase && !fills.empty() ? fills.front() : nullptr;
+    Ingredient previous = level.food->useFirstFillAsBase && !fills.empty() ? fills.front() : Ingredient();
     add(previous ? previous : GetRandomItemFromList(bottoms));
     int count = level.orders[i].fillIngredientsCount - int(ordered.size());
     if (perhaps(bases)) {
@@ -72,7 +71,7 @@ std::deque<Order> CreateOrders(const FoodLevelData& level, const OrderRules& rul
     const int topCount = level.food->allowMultipleTops ? Random::Range(0, int(tops.size()) + 1) : 1;
     count -= std::max(0, topCount - 1);
     for (int same = 1; count > 0 && !fills.empty(); --count) {
-      const IngredientData* fill = Random::Pick(fills);
+      Ingredient fill = Random::Pick(fills);
       if (canVary && fill == previous) {
         if (same < rules.maxSameFillsInRow) {
           ++same;

@@ -7,14 +7,14 @@ class Order {
  public:
   static constexpr float HUNGER_TIMER_REDUCTION = 0.14f;     // of the patience for each level that was lost, or won, before
 
-  Order(const FoodLevelData& level, std::deque<const IngredientData*> ingredients, Ingredients drinks, const OrderLevelData& orderLevel,
+  Order(const FoodLevelData& level, std::deque<Ingredient> ingredients, Ingredients drinks, const OrderLevelData& orderLevel,
         bool isRewardReduced, float coinsMultiplier, int failedLevelsCount);
 
   Ingredients GetIngredients() const { return {ingredients.begin(), ingredients.end()}; }      // still to come, from the bottom up
   const Ingredients& GetDrinks() const { return drinks; }
   bool IsCompleted() const { return ingredients.empty() && drinks.empty(); }
   /// A wrong one costs a part of the reward.
-  bool TryFillOrder(const IngredientData& ingredient);
+  bool TryFillOrder(const Ingredient& ingredient);
   void ReduceReward();
   void UpdateRewardBasedOnCompleteTime(bool isQuarterLeft, bool isHalfLeft);
   int Reward() const;
@@ -28,7 +28,7 @@ class Order {
  private:
   size_t OpenItems() const { return ingredients.size() + drinks.size(); }
 
-  std::deque<const IngredientData*> ingredients;
+  std::deque<Ingredient> ingredients;
   Ingredients drinks;
   int ingredientsCount = 0;                    // at the start
   float reward = 0, bonusReward = 0, hintTime = 0, reduceAmount = 0, halfTimeMultiplier = 1, quarterTimeMultiplier = 1, coinsMultiplier = 1;

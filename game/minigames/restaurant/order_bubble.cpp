@@ -20,7 +20,7 @@ void OrderBubble::ShowIngredients(const Order& order) {
 
 Routine OrderBubble::List(Ingredients items, float between) {
   for (size_t i = 0; i < std::min(items.size(), panels.size()); ++i) {
-    panels[i]->pictures = {items[i]->sprite};
+    panels[i]->pictures = {items[i]->UiSprite()};
     panels[i]->Object()->SetActive(true);
     panels[i]->Object()->SetLocalScale(0);
     Tweens::Scale(panels[i]->Object(), 1, 0.5f).SetEase(Ease::OutBounce);

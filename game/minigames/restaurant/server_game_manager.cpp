@@ -173,14 +173,14 @@ void ServerGameManager::TryShowOrderHint() {
 
 void ServerGameManager::OnFoodTap(FoodItem* item) {
   if (!isWaitingForOrder) return;
-  foodMenu->Fly(item, mainCamera->ToScreen(table->GetNextItemWorldPosition(item->Ingredient())), [=, this] { TryAddIngredient(item->Ingredient()); });
+  foodMenu->Fly(item, mainCamera->ToScreen(table->GetNextItemWorldPosition(*item->Ingredient())), [=, this] { TryAddIngredient(item->Ingredient()); });
 }
 
 void ServerGameManager::OnFoodDrop(FoodItem* item, Vec2 pixels) {
   if (table->IsOnTable(mainCamera->ToWorld(pixels))) TryAddIngredient(item->Ingredient());
 }
 
-void ServerGameManager::TryAddIngredient(const IngredientData& ingredient) {
+void ServerGameManager::TryAddIngredient(const Ingredient& ingredient) {
   if (!isWaitingForOrder) return;
   timer->TryShow();
   if (!currentOrder->TryFillOrder(ingredient)) {
@@ -189,8 +189,8 @@ void ServerGameManager::TryAddIngredient(const IngredientData& ingredient) {
     currentAnimal->Feel("sad");
     return StartOrder();
   }
-  table->PutItem(ingredient);
-  SoundController::Play(ingredient.isSauce ? FoodGameSounds::Sauce : FoodGameSounds::IngredientPlaced);
+  table->PutItem(*ingredient);
+  SoundController::Play(ingredient->isSauce ? FoodGameSounds::Sauce : FoodGameSounds::IngredientPlaced);
   if (currentOrder->IsCompleted()) return OnOrderEnd();
   SoundController::Play(FoodGameSounds::Approve);
   currentAnimal->Play("nod", false, "idleLeft");

@@ -83,7 +83,7 @@ class ServerGameManager : public Component {
   void TryShowOrderHint();
   void OnFoodTap(FoodItem* item);
   void OnFoodDrop(FoodItem* item, Vec2 pixels);
-  void TryAddIngredient(const IngredientData& ingredient);
+  void TryAddIngredient(const Ingredient& ingredient);
   void OnListingComplete();
   void OnOrderEnd();
   void GiveTipsAndWalkOff(OrderingAnimal* customer, Order order, bool isQuarterLeft, bool isHalfLeft);

@@ -27,7 +27,7 @@ bool TableController::IsOnTable(const Vec3& world) const {
 
 void TableController::PutItem(const IngredientData& ingredient) {
   const Vec3 place = GetNextItemWorldPosition(ingredient);
-  SceneObject* item = SceneObject::Create(ingredient.name, dish.Get());
+  SceneObject* item = SceneObject::Create("Item", dish.Get());
   item->SetPosition({place.x, place.y, dish->Position().z - ITEM_DEPTH * float(itemsPut + 1)});
   item->Add<SpriteRenderer>()->sprite = ingredient.sprite;
   item->SetLocalScale({1.15f, 0.7f, 1});

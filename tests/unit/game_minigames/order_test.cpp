@@ -5,8 +5,14 @@
 
 namespace {
 
+Ingredient Make(FoodIngredientType type) {
+  auto made = std::make_shared<Table<IngredientData>>();
+  made->type = type;
+  return {made};
+}
+
 struct Kitchen {
-  IngredientData bun{.name = "bun", .type = FoodIngredientType::Bottom}, patty{.name = "patty"}, milk{.name = "milk", .type = FoodIngredientType::Drink};
+  Ingredient bun = Make(FoodIngredientType::Bottom), patty = Make(FoodIngredientType::Fill), milk = Make(FoodIngredientType::Drink);
   FoodLevelData level;
   OrderLevelData row{.hungerTimeMultiplier = 10};
 
@@ -15,14 +21,14 @@ struct Kitchen {
     level.perfectBonusCoins = 10;
     level.coinsReducePerFail = 3;
   }
-  Order Take(bool isRewardReduced = false, int failedLevels = 0) { return {level, {&bun, &patty, &patty, &bun}, {&milk}, row, isRewardReduced, 1, failedLevels}; }
+  Order Take(bool isRewardReduced = false, int failedLevels = 0) { return {level, {bun, patty, patty, bun}, {milk}, row, isRewardReduced, 1, failedLevels}; }
 };
 
 TEST(Order, TheStackHasAnOrderAndDrinksHaveNone) {
   Kitchen kitchen;
   Order order = kitchen.Take();
   EXPECT_FALSE(order.TryFillOrder(kitchen.patty));
-  for (const IngredientData* next : {&kitchen.bun, &kitchen.patty, &kitchen.milk, &kitchen.patty}) EXPECT_TRUE(order.TryFillOrder(*next)) << next->name;
+  for (const Ingredient& next : {kitchen.bun, kitchen.patty, kitchen.milk, kitchen.patty}) EXPECT_TRUE(order.TryFillOrder(next));
   EXPECT_FALSE(order.TryFillOrder(kitchen.milk)) << "only one was ordered";
   EXPECT_FALSE(order.IsCompleted());
   EXPECT_TRUE(order.TryFillOrder(kitchen.bun));
@@ -62,7 +68,7 @@ TEST(Order, AllLevelsGiveOrdersThatCanBeServed) {
             ASSERT_GE(stack.size(), 2u);
             ASSERT_LE(stack.size() + order.GetDrinks().size(), 10u) << "the bubble has no more room";
             for (size_t i = 1; i < stack.size(); ++i) ASSERT_NE(stack[i], stack[i - 1]);
-            for (const IngredientData* item : stack) ASSERT_TRUE(order.TryFillOrder(*item));
+            for (const Ingredient& item : stack) ASSERT_TRUE(order.TryFillOrder(item));
           }
           std::deque<Order> failed = CreateOrders(level, {.onlyThese = {2}});
           ASSERT_EQ(failed.size(), 1u);
