@@ -1,22 +1,15 @@
 #pragma once
+#include <deque>
 #include <functional>
-#include <string_view>
+#include <map>
+#include "sdk/ads/ad_service.h"
 
-/// The places in the game that may ask for an ad.
-struct AdLocation {
-  static constexpr std::string_view KEYWORD_START = "start", KEYWORD_BETWEEN_SCENES = "between_scenes", KEYWORD_MOVIE_THEATER = "movie_theater",
-      KEYWORD_SCENE_BANNER = "scene_banner", KEYWORD_BRANCH_END = "forced", KEYWORD_PURCHASE_BRANCH = "purchase_branch",
-      KEYWORD_PURCHASE_UNLOCK_ALL = "purchase_unlock_all", KEYWORD_PURCHASE_TIME_LIMIT = "purchase_time_limit",
-      KEYWORD_DRESS_UP_ITEM = "dressup_item", KEYWORD_DECORATE_ITEM = "decorate_item", KEYWORD_DRAWING_COLOR = "drawing_color",
-      KEYWORD_DRAWING_ITEM = "drawing_item", KEYWORD_MAIN_MAP_PANEL = "main_map_panel", KEYWORD_MAP_PANEL = "map_panel",
-      KEYWORD_START_PANEL = "start_panel", KEYWORD_PURCHASE_LIVE = "purchase_live", KEYWORD_INCREASE_STATUS = "increase_status",
-      KEYWORD_DRAG_ITEM = "drag_and_drop_item", KEYWORD_REWARD_COINS = "reward_coins", KEYWORD_DOUBLE_COINS = "double_coins",
-      KEYWORD_TOOL_UNLOCK = "tool_unlock", KEYWORD_NOT_ENOUGH_COINS = "not_enough_coins", KEYWORD_TIMED_GIFT = "timed_gift",
-      KEYWORD_CUSTOM_MORE_APPS = "custom_more_apps", KEYWORD_WATCH_AD_BUTTON = "watch_ad_button", KEYWORD_BRANCH_START_END = "branch_start_end",
-      KEYWORD_DEBUG_CONSOLE = "debug_console";
-};
+struct AppConfigAd;
+struct AppConfigLocation;
 
-/// The game's way to ads. It has no networks: the layer ends disabled, and every feature takes its way without ads.
+/// The game's way to ads: loads them ahead from the networks that the configuration names, and chooses one for a place. The game
+/// ships with the setting "show_ads" off. Then nothing of all this is ever made, loaded or shown, whatever a configuration says,
+/// and every feature takes its way without ads.
 class AdServices {
  public:
   enum State { STATE_DISABLED, STATE_LOADING_CONFIG, STATE_WAITING_FOR_PRIVACY_SETTINGS, STATE_ENABLED, STATE_SHOWING_AD };
@@ -24,13 +17,60 @@ class AdServices {
 
   static void Init();
   static void Update();
-  static void OnApllicationPause(bool) {}
+  static void OnApllicationPause(bool paused);
 
-  static bool CanShowAd(std::string_view) { return false; }
-  /// False when nothing was shown; `callback` is then never called.
-  static bool ShowAd(std::string_view, OnAdFinished = {}) { return false; }
-  static bool RewardedAdsEnabled() { return false; }
-  static void HidePanelAd(bool /*animated*/) {}
+  static bool CanShowAd(std::string_view keyword);
+  /// False when nothing was shown; `callback` is then never called. Else it is, once, in a later frame.
+  static bool ShowAd(std::string_view keyword, OnAdFinished callback = {});
+  static bool RewardedAdsEnabled();
+  static void HidePanelAd(bool animated);
+  static void HideBannerAd();
+  static void SetAdLoadPreferences(const AdPreferences& preferences) { ad_load_preferences = preferences; }
 
-  static inline State state = STATE_DISABLED;          // the game and the membership may switch it off
+  // ---- For games that ask for the player's age and consent. This comes before `Init`; without it the setters do nothing ----
+  /// The configuration isn't read before `PrivacySettingsCollected`, and with the lock not before `UnlockPrivacyInit`.
+  static void WaitForPrivacySettings(bool lock_privacy_init);
+  static void UnlockPrivacyInit() { is_privacy_init_locked = false; }
+  static void SetAgeOverKidsProtectionLimit(bool value);
+  static void SetUserAge(int age);
+  static void SetDataCollectionConsent(bool value);
+  static void PrivacySettingsCollected();
+
+  // ---- For the developers' console: a mark for each ad of a place ----
+  static std::string GetAdsLog() { return GetAdsLogForLocation(AdLocation::KEYWORD_BETWEEN_SCENES) + GetAdsLogForLocation(AdLocation::KEYWORD_MOVIE_THEATER); }
+  static std::string GetAdsLogForLocation(std::string_view keyword);
+
+  static AdService* FindService(int id);                       // null when there is none
+  /// How the adapter of a network is made, by its id. Networks that aren't here are left out.
+  static std::map<int, std::unique_ptr<AdService> (*)()> adapters;
+
+  static inline State state = STATE_DISABLED;                  // the game, the membership and the console set it too
+  static inline std::vector<std::shared_ptr<AdData>> unique_ads;             // one for each network, key and type
+  static inline std::vector<std::unique_ptr<AdService>> ad_services;
+  static inline std::deque<AdLocation> ad_locations;           // in the configuration's order; others point into it
+  static inline AdService* active_service = nullptr;           // whose ad shows
+  static inline double forced_ads_timeout = 0, forced_location_branch_end_timeout = 0;       // seconds until one may come unasked
+  static inline int interstitials_shown = 0, interstitial_videos_shown = 0, rewarded_videos_shown = 0, total_shown = 0;      // in this run
+  static inline bool age_over_kids_protection_limit = false, consent_to_collect_data = false;
+  static inline int user_age = 1;                              // 1: unknown
+  static inline bool ad_services_initialized = false;          // the configuration has been read
+
+ private:
+  static void ReadAppConfig();
+  static void AddNetwork(const AppConfigAdNetwork& network);
+  static void AddAd(const AppConfigLocation& place, const AppConfigAd& entry);
+  static void Preload(float time);
+  static void HandleAudio();
+  static void EndShow();
+  static void Answer();
+  static bool CanShowForcedAd(std::string_view keyword);
+  static std::vector<AdLocation*> SelectLocations(std::string_view keyword);
+
+  static inline std::optional<AdPreferences> ad_load_preferences;
+  static inline int next_ad_delay = 0, forced_location_delay = 0;            // seconds
+  static inline bool ad_completed = false;                                   // the last show
+  static inline bool allow_to_change_privacy_settings = false, is_privacy_settings_collected = false, is_privacy_init_locked = false;
+  static inline float adShowingStateTimer = 0;
+  static inline DateTime start_show_ad;
+  static inline OnAdFinished m_onAdFinishedCallback;
 };

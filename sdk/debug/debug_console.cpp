@@ -11,6 +11,7 @@
 #include "engine/scene/scene.h"
 #include "sdk/save/saved_data.h"
 #include "sdk/single_instance.h"
+#include "sdk/util/log_text.h"
 
 REGISTER_COMPONENT(DebugConsole)
 
@@ -40,6 +41,11 @@ void DebugConsole::AddCommand(std::string name, std::string description, DebugCo
   const DebugConsoleCommand command{std::move(name), std::move(description), std::move(callback)};
   Put(instance->command_list, command);
   if (enable_on_locked_console) Put(instance->locked_command_list, command);
+}
+
+void DebugConsole::UpdateLastAdInfo(const std::string& ad_network, const std::string& ad_type, bool reward_given) {
+  if (!instance) return;
+  instance->AddRow(Text("Last completed ad info:\nAd network: ", ad_network, "\nAd type: ", ad_type, "\nReward given: ", YesNo(reward_given)));
 }
 
 void DebugConsole::Created() {

@@ -22,6 +22,7 @@ class DebugConsole : public Component {
 
   /// One of the same name is replaced in its place.
   static void AddCommand(std::string name, std::string description, DebugConsoleCommand::CommandCallback callback, bool enable_on_locked_console = false);
+  static void UpdateLastAdInfo(const std::string& ad_network, const std::string& ad_type, bool reward_given);
   static std::string computeHash(std::string_view text);
 
   void Created() override;
