@@ -113,6 +113,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "room") return FindRoom(words.Number(30));
   if (command == "screenshot") return Screenshot(words.Rest());
   if (command == "gallery") return ShowGallery();
+  if (command == "dressed") return ShowDressed();
   if (command == "ride") return ShowRiders(words.Rest());
   if (command == "record") return Record(words.Rest());
   if (command == "pause" || command == "resume") return App::Pause(command == "pause"), "";

@@ -4,6 +4,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/skins/selected_animal.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/util/timer.h"
 #include "game/toys/toy_base.h"
@@ -108,6 +109,22 @@ std::string ShowGallery() {
   rows(beds, 1, 17.9f, 0);
   rows(toys, 3, 12.3f, 5.2f);
   ShowRow(gifts, 0.1f, WIDTH * 0.3f);
+  return "";
+}
+
+std::string ShowDressed() {
+  constexpr int COLUMNS = 8;
+  constexpr float WIDTH = 3.4f, HEIGHT = 5.2f;     // of each
+  ClearStage(0, HEIGHT * 1.5f);
+  int place = 0;
+  for (AnimalTypes type : EnumValues<AnimalTypes>()) {
+    if (type == AnimalTypes::None) continue;
+    SceneObject* object = Portrait(EnumName(type));
+    ShowAsDressed(type, *object->Find<SkeletonRenderer>());
+    object->SetLocalScale(1.25f);
+    object->SetPosition({(float(place % COLUMNS) - (COLUMNS - 1) / 2.0f) * WIDTH, HEIGHT * (0.55f - float(place / COLUMNS)), 0});
+    ++place;
+  }
   return "";
 }
 

@@ -7,3 +7,6 @@ std::string ShowRiders(const std::string& toyTemplate);
 
 /// Clears the stage and shows every creature, bed, toy and gift together.
 std::string ShowGallery();
+
+/// Clears the stage of a room and shows every creature in what it wears. Returns "".
+std::string ShowDressed();

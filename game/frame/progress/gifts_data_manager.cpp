@@ -80,6 +80,12 @@ void GiftsDataManager::TryAddMaskBonusCoins(int coins) {
   AddOrIncreaseCoinsGift(coins, false).SaveGifts();
 }
 
+void GiftsDataManager::TryAddFirstVisitCoins(const std::string& visitKey, int coins) {
+  if (!SavedDataHelper::GetBool(visitKey, true)) return;
+  SavedDataHelper::SetBool(visitKey, false);
+  AddOrIncreaseCoinsGift(coins, false).SaveGifts();
+}
+
 void GiftsDataManager::RemoveGiftAndSave(const GiftData& gift) {
   const auto likeness = [&gift](const GiftPtr& pending) {
     return pending.get() == &gift ? 3 : !pending->Equals(gift) ? 0 : pending->scene == gift.scene ? 2 : 1;

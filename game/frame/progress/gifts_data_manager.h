@@ -38,7 +38,9 @@ class GiftsDataManager : public LazySingle<GiftsDataManager> {
   GiftsDataManager& AddOrIncreaseCoinsGift(int coins, bool forceShow);
   /// In the main room level toys come in their order, whatever the index.
   GiftsDataManager& AddLevelItemGift(RoomID room, int index);
-  void TryAddMaskBonusCoins(int coins);        // once in a player's life; saves by itself
+  // Each only once in a player's life; they save by themselves.
+  void TryAddMaskBonusCoins(int coins);
+  void TryAddFirstVisitCoins(const std::string& visitKey, int coins);        // the key is false once they were given
   /// That very gift; for a copy an equal one, if there is one in the same room.
   void RemoveGiftAndSave(const GiftData& gift);
   void SaveGifts() const;

@@ -3,17 +3,15 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/skins/make_up_skins_manager.h"
+#include "game/creatures/skins/selected_animal.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/global_message.h"
-#include "sdk/save/saved_data_helper.h"
 
 namespace {
 
@@ -28,7 +26,7 @@ constexpr float BUTTON_SHOW_TIME = 0.55f, BUTTON_HIDE_TIME = 0.25f;
 void DressUpController::FirstFrame() {
   if (MusicController::instance) MusicController::instance->PlayMusic(Track::DressUp);
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
-  GiveFirstVisitBonus();
+  GiftsDataManager::Instance().TryAddFirstVisitCoins(FIRST_TIME_DRESS_UP_KEY, rewards->firstDressUpBonusCoins);
   animalClickableArea->Object()->SetActive(false);
   fade->SetColor({0, 0, 0, 1});
   fade->Object()->SetActive(true);
@@ -38,23 +36,9 @@ void DressUpController::FirstFrame() {
   ShowRemoveButton(!animalClothesManager->CurrentItems().empty());
 }
 
-void DressUpController::GiveFirstVisitBonus() {
-  if (!SavedDataHelper::GetBool(FIRST_TIME_DRESS_UP_KEY, true)) return;
-  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewards->firstDressUpBonusCoins, false).SaveGifts();
-  SavedDataHelper::SetBool(FIRST_TIME_DRESS_UP_KEY, false);
-}
-
 void DressUpController::ShowAnimal() {
-  AnimalTypes& selected = TempDataManager::Instance().SelectedAnimalForActivity;
-  if (selected == AnimalTypes::None) selected = AnimalTypes::StrawberryCat;
-  type = selected;
-  AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
-  if (!skins.GetCustomizationSkin(type)) {     // no room has shown it dressed yet
-    ClothSkinsManager::instance->InitializeAnimalItemSkins(type);
-    MakeUpSkinsManager::instance->InitializeAnimalItemSkins(type);
-  }
+  type = ShowSelectedAnimal(*animal);
   animalClothesManager->LoadItemsData(type);
-  skins.SetCustomizationSkin(type, *animal);
   animalController = animalAnimations->Init(animal.Get());
   animalController->PlayAnimation(dressUpAnimationsController->ByeAnimation(), 0, true);
   RefreshSkeleton();

@@ -54,7 +54,6 @@ class DressUpController : public Component {
                         coinsBar, animalClickableArea), (), ())
 
  private:
-  void GiveFirstVisitBonus();
   void ShowAnimal();
   void TryInitializeMask();
   void StartIntroAnimation();

@@ -2,13 +2,12 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/skeleton/bone_follower.h"
+#include "game/creatures/skins/selected_animal.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/gifts_data_manager.h"
-#include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/minigames/makeup/make_up_sounds.h"
-#include "sdk/save/saved_data_helper.h"
 
 namespace {
 constexpr const char* FIRST_TIME_MAKE_UP_KEY = "FirstTimeMakeUp";
@@ -26,7 +25,7 @@ constexpr float NEAR_SIZE = 3.3f, NEAR_WIDTH = 4.6f;
 
 void MakeUpController::FirstFrame() {
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0.5f, true);
-  GiveFirstVisitBonus();
+  GiftsDataManager::Instance().TryAddFirstVisitCoins(FIRST_TIME_MAKE_UP_KEY, rewards->firstMakeUpBonusCoins);
   ShowAnimal();
   animController->PlayIdleAnimation();
   makeupPanelController->OnItemClick.Add(this, &MakeUpController::StartFacePaintEvent);
@@ -38,25 +37,11 @@ void MakeUpController::FirstFrame() {
   CameraZoom(false);
 }
 
-void MakeUpController::GiveFirstVisitBonus() {
-  if (!SavedDataHelper::GetBool(FIRST_TIME_MAKE_UP_KEY, true)) return;
-  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewards->firstMakeUpBonusCoins, false).SaveGifts();
-  SavedDataHelper::SetBool(FIRST_TIME_MAKE_UP_KEY, false);
-}
-
 /// With its make-up and without its clothes.
 void MakeUpController::ShowAnimal() {
-  AnimalTypes& selected = TempDataManager::Instance().SelectedAnimalForActivity;
-  if (selected == AnimalTypes::None) selected = AnimalTypes::StrawberryCat;
-  type = selected;
-  AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
-  if (!skins.GetCustomizationSkin(type)) {     // no room has shown it yet
-    animalClothesManager->skinsManager->InitializeAnimalItemSkins(type);
-    animalMakeUpsManager->skinsManager->InitializeAnimalItemSkins(type);
-  }
+  type = ShowSelectedAnimal(*animal);
   animalClothesManager->LoadItemsData(type);
   animalMakeUpsManager->LoadItemsData(type);
-  skins.SetCustomizationSkin(type, *animal);
   animalClothesManager->RemoveAllItems(true);
   RefreshAnimalSkeleton();
 }

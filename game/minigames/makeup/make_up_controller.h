@@ -7,7 +7,6 @@
 #include "game/minigames/makeup/make_up_animation_controller.h"
 #include "game/minigames/makeup/make_up_panel_controller.h"
 
-
 /// The make-up table. The player takes a tool and paints with it, one side of the face after the other; then the creature
 /// wears that make-up, also in the rooms. It keeps no more than one of each kind.
 class MakeUpController : public Component {
@@ -38,7 +37,6 @@ class MakeUpController : public Component {
 
  private:
   void ShowAnimal();
-  void GiveFirstVisitBonus();
   void StartFacePaintEvent(MakeUpTool* tool);
   void StartSide(FaceDirection side);
   void DrawMakeUp(MakeUpTool* tool);
