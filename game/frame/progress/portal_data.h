@@ -10,7 +10,7 @@ struct PortalData {
   int initialPortalJumperDifficultyLevel = 1, initialPortalJumperStarDifficultyLevel = 3;
   int jumperDifficultyIncreasePerWin = 1, jumperDifficultyDecreasePerLose = 1;
   int spawnStarInBasketballLevel = 5;
-  std::vector<int> spawnEggInPictureIndexes{1, 4};           // coloring pictures that carry a star
+  std::vector<int> spawnEggInPictureIndexes{0, 1};           // coloring pictures that carry a star
   int boxUnlockBonusCoins = 50, collectStarsBonusCoins = 100;
 
   static TableAsset<PortalData> Load() { return TableAsset<PortalData>("PortalData"); }

@@ -38,6 +38,7 @@ void ColoringController::Enabled() {
   uiController->OnPaintingToolSelect.Add(this, &ColoringController::SetCurrentPaintingTool);
   uiController->OnPaletteColorButtonClick.Add(this, &ColoringController::SetDrawColor);
   uiController->OnPaletteEffectButtonClick.Add(this, &ColoringController::SetDrawMaterial);
+  uiController->starButton->OnClick.Add(this, &ColoringController::CollectStar);
 }
 
 void ColoringController::Disabled() {
@@ -71,10 +72,7 @@ void ColoringController::OpenPicture(int index) {
 }
 
 void ColoringController::CollectStar() {
-  std::vector<int> stars = PlayerDataManager::Instance().AvailableDrawingStars;
-  if (auto star = std::find(stars.begin(), stars.end(), pictureIndex); star != stars.end()) stars.erase(star);
-  PlayerDataManager::Instance().AvailableDrawingStars = stars;
-  uiController->starButton->Object()->SetActive(false);
+  PlayerDataManager::Instance().AvailableDrawingStars.Modify([this](std::vector<int>& stars) { std::erase(stars, pictureIndex); });
   isGamePlay = true;
 }
 

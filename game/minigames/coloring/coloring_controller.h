@@ -8,7 +8,6 @@
 class ColoringController : public Component {
  public:
   void OpenPicture(int index);
-  void CollectStar();
   void GoToHome();
   void RenderPainting();                       // done: it is kept, and shown where it hangs
 
@@ -26,9 +25,10 @@ class ColoringController : public Component {
   Ref<SceneObject> drawParticles;              // under the finger
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
-                       (GoToHome, RenderPainting, CollectStar, book, rewardsData, uiController, gameCamera, saveCamera, pictureParent, drawParticles), (), ())
+                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, pictureParent, drawParticles), (), ())
 
  private:
+  void CollectStar();
   void SetCurrentPaintingTool(PaintingTools tool);
   void SetDrawColor(const Color& color);
   void SetDrawMaterial(const PaletteEffectData& effect);

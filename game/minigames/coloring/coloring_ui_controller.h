@@ -2,6 +2,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_image.h"
+#include "game/minigames/coloring/collectable_star_button.h"
 #include "game/minigames/coloring/drawing_data.h"
 
 enum class PaintingTools { Pencil, Brush, Bucket };
@@ -34,7 +35,7 @@ class ColoringUIController : public Component {
   Template drawingButton{"coloring/page_button"}, paletteButton{"coloring/palette_button"};
   Ref<SceneObject> pencilMark, brushMark, bucketMark;          // around the chosen tool
   Ref<SceneObject> colorParent, effectsParent, paletteMark;
-  Ref<UiButton> starButton;
+  Ref<CollectableStarButton> starButton;
 
   BOOST_DESCRIBE_CLASS(ColoringUIController, (Component),
                        (SelectPencilTool, SelectBrushTool, SelectBucketTool, SelectColorsTab, SelectEffectsTab, uiGame, uiSelection, drawingsContent,

@@ -5,6 +5,8 @@
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/util/extensions.h"
 #include "game/toys/machines/demasking_machine.h"
+#include "game/toys/portal/collectable_stars_controller.h"
+#include "game/toys/portal/portal_controller.h"
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/save/saved_data_helper.h"
 
@@ -33,9 +35,10 @@ void ItemsDisplayMainRoom::TrackUnlocked(int index) const {
 }
 
 Vec2 ItemsDisplayMainRoom::GetMinMax() const {
-  Vec2 range = ItemsDisplayBase::GetMinMax();
-  const SpecialUnlockableToyData* portal = PortalController ? GetSpecialItemData(SpecialUnlockableItems::PortalToy) : nullptr;
-  return portal ? Including(range, portal->place.x) : range;
+  const Vec2 range = ItemsDisplayBase::GetMinMax();
+  if (!PortalController) return range;
+  const Vec2 stars = starsController->GetMinMaxStars();
+  return Including(Including(range, stars.x), stars.y);
 }
 
 bool ItemsDisplayMainRoom::IsPortalAvailable() const { return PlayerDataManager::Instance().PortalState != PortalStates::Unavailable; }

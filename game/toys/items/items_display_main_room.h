@@ -2,6 +2,7 @@
 #include "game/toys/items/items_display_base.h"
 
 class AnimalBehaviour;
+class CollectableStarsController;
 
 /// The main room's things. Their levels are those of the jumper.
 class ItemsDisplayMainRoom : public ItemsDisplayBase {
@@ -17,8 +18,9 @@ class ItemsDisplayMainRoom : public ItemsDisplayBase {
 
   TableAsset<MainRoomItems> items{"items/main_room"};
   Ref<SceneObject> customTrampolineTransform;  // where it stands while the Christmas event runs
+  Ref<CollectableStarsController> starsController;         // for the portal
 
-  BOOST_DESCRIBE_CLASS(ItemsDisplayMainRoom, (ItemsDisplayBase), (items, customTrampolineTransform), (), ())
+  BOOST_DESCRIBE_CLASS(ItemsDisplayMainRoom, (ItemsDisplayBase), (items, customTrampolineTransform, starsController), (), ())
 
  protected:
   int LevelToyCount() const override { return int(items->toyData.size()); }
