@@ -1,4 +1,55 @@
 #include "game/minigames/masks/mask_cells.h"
 #include "engine/scene/authored.h"
 
-REGISTER_COMPONENT(StickerButton)
+namespace {
+
+void ShowBadge(NotificationController& badge, NotificationLocation location, int id) {
+  badge.InitNotification(NotificationKey(location, std::to_string(id)), NotificationType::Masks, true);
+}
+
+}  // namespace
+
+void MaskButton::Initialize(const MaskItemData& row, bool isWorn) {
+  MaskData = &row;
+  img->pictures = {row.sprite};
+  SetWorn(isWorn);
+  ShowBadge(*notification, NotificationLocation::Mask, row.id);
+}
+
+void MaskButton::TryEquip() {
+  notification->TryRemoveNotification();
+  if (OnEquip) OnEquip(*this);
+}
+
+void StickerButton::Initialize(const MaskItemData& row, bool flipped, UiScrollView* list) {
+  StickerData = &row;
+  scrollRect = list;
+  img->picture = row.sprite;
+  SetFlip(flipped);
+  ShowBadge(*notification, NotificationLocation::MaskSticker, row.id);
+}
+
+void StickerButton::OnPointerClick(const PointerEvent&) {
+  notification->TryRemoveNotification();
+  OnTap(*StickerData);
+}
+
+void StickerButton::OnDragBegin(const PointerEvent& event) {
+  const Vec2 way = event.position - event.pressPosition;
+  isTakenOut = way.y > std::abs(way.x);
+  if (!isTakenOut) return scrollRect->OnDragBegin(event);
+  notification->TryRemoveNotification();
+  OnTakenOut(*StickerData, event.position);
+}
+
+void StickerButton::OnDrag(const PointerEvent& event) {
+  if (isTakenOut) OnCarried(event.position);
+  else scrollRect->OnDrag(event);
+}
+
+void StickerButton::OnDragEnd(const PointerEvent& event) {
+  if (std::exchange(isTakenOut, false)) OnLetGo();
+  else scrollRect->OnDragEnd(event);
+}
+
+REGISTER_COMPONENT(MaskButton, StickerButton)

@@ -1,24 +1,54 @@
 #pragma once
 #include "engine/ui/ui_button.h"
-#include "engine/ui/ui_image.h"
+#include "engine/ui/ui_scroll_view.h"
+#include "game/frame/ui/item_button.h"
+#include "game/frame/ui/notification_controller.h"
+#include "game/frame/ui/ui_close_up.h"
 #include "game/minigames/masks/masks_data.h"
 
-/// A sticker to choose: a tap puts it on the face, a drag takes it there.
-class StickerButton : public Component, public PointerClickHandler, public PointerDragHandler {
- public:
-  void SetFlip(bool flipped) { img->Object()->SetLocalScale({flipped ? -1.0f : 1.0f, 1, 1}); }
-  void OnPointerClick(const PointerEvent&) override { OnTap.Raise(data); }
-  void OnDragBegin(const PointerEvent& event) override { OnTakenOut.Raise(data, event); }
-  void OnDrag(const PointerEvent& event) override { OnCarried.Raise(event.position); }
-  void OnDragEnd(const PointerEvent&) override { OnLetGo.Raise(); }
+// The cells of the two lists. A cell is filled anew for each row that it shows.
 
-  Event<const MaskItemData*> OnTap;
-  Event<const MaskItemData*, const PointerEvent&> OnTakenOut;
-  Event<Vec2> OnCarried;
-  Event<> OnLetGo;
+/// A mask to put on.
+class MaskButton : public ItemButton {
+ public:
+  void Initialize(const MaskItemData& row, bool isWorn);
+  void SetWorn(bool isWorn) { chosenMark->SetActive(isWorn); }
+  void TryEquip();                             // for its button
+
+  std::function<void(MaskButton&)> OnEquip;
+  const MaskItemData* MaskData = nullptr;      // the table stays while the scene does
+
+  Ref<UiCloseUp> img;
+  Ref<NotificationController> notification;
+  Ref<SceneObject> chosenMark;
+
+  BOOST_DESCRIBE_CLASS(MaskButton, (ItemButton), (TryEquip, img, notification, chosenMark), (), ())
+};
+
+/// A sticker: a tap puts it on the face, a drag upwards takes it there; sideways the list moves.
+class StickerButton : public ItemButton, public PointerClickHandler, public PointerDragHandler {
+ public:
+  void Initialize(const MaskItemData& row, bool flipped, UiScrollView* list);
+  void SetFlip(bool flipped) { img->Object()->SetLocalScale({flipped ? -1.0f : 1.0f, 1, 1}); }
+
+  void OnPointerClick(const PointerEvent&) override;
+  void OnDragPossible(const PointerEvent& event) override { scrollRect->OnDragPossible(event); }
+  void OnDragBegin(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  void OnDragEnd(const PointerEvent& event) override;
+
+  std::function<void(const MaskItemData&)> OnTap;
+  std::function<void(const MaskItemData&, Vec2 pixels)> OnTakenOut;
+  std::function<void(Vec2 pixels)> OnCarried;
+  std::function<void()> OnLetGo;
+  const MaskItemData* StickerData = nullptr;
 
   Ref<UiImage> img;
-  const MaskItemData* data = nullptr;          // its row; the table stays while the scene does
+  Ref<NotificationController> notification;
 
-  BOOST_DESCRIBE_CLASS(StickerButton, (Component), (img), (), ())
+  BOOST_DESCRIBE_CLASS(StickerButton, (ItemButton), (img, notification), (), ())
+
+ private:
+  Ref<UiScrollView> scrollRect;
+  bool isTakenOut = false;
 };

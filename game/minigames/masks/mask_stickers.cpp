@@ -9,7 +9,6 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/minigames/masks/mask_cells.h"
 #include "game/minigames/masks/postcard_controller.h"
 #include "game/minigames/masks/postcard_stamp.h"
 
@@ -18,28 +17,27 @@
 namespace {
 constexpr int HAT_SIZE = 512;                  // pixels, one for each of a creature's drawing
 constexpr float HALF_HAT = 2.56f;              // units, in the creature's own scale
+constexpr Vec2 FACE{0, -0.5f}, HALF_FACE{2, 1.7f};     // units from the mask's middle
 constexpr float APART = 0.01f;                 // depth between two stickers
 }  // namespace
 
-void PostcardController::FillStickers() {
-  for (const MaskItemData& row : data->stickers) {
-    auto* cell = stickerCell.Instantiate<StickerButton>(stickerPanel->FindChild("Content"));
-    if (!cell) return;
-    cell->data = &row;
-    cell->img->picture = row.sprite;
-    cell->OnTap.Add(this, [this](const MaskItemData* one) { CreateStamp(*one, Camera::Main()->ToScreen(mask->Position())); });
-    cell->OnTakenOut.Add(this, [this](const MaskItemData* one, const PointerEvent& event) { carried = CreateStamp(*one, event.position); });
-    cell->OnCarried.Add(this, [this](Vec2 pixels) { if (carried) carried->MoveTo(pixels); });
-    cell->OnLetGo.Add(this, [this] { if (PostcardStamp* stamp = std::exchange(carried, nullptr).Get()) stamp->Release(); });
-    stickerButtons.push_back(cell);
-  }
+void PostcardController::PlaceSticker(const MaskItemData& row) { CreateStamp(row, gameCam->ToScreen(mask->Position())); }
+
+void PostcardController::TakeSticker(const MaskItemData& row, Vec2 pixels) { carried = CreateStamp(row, pixels); }
+
+void PostcardController::CarrySticker(Vec2 pixels) {
+  if (carried) carried->MoveTo(pixels);
+}
+
+void PostcardController::LetStickerGo() {
+  if (PostcardStamp* stamp = std::exchange(carried, nullptr).Get()) stamp->Release();
 }
 
 PostcardStamp* PostcardController::CreateStamp(const MaskItemData& row, Vec2 pixels) {
   auto* stamp = stampTemplate.Instantiate<PostcardStamp>(stickersHolder.Get());
   if (!stamp) return nullptr;
   SoundController::PlayUISound(UISounds::ButtonClick);
-  stamp->Init(row.sprite, row.scaleMultInScene, flipped);
+  stamp->Init(row.sprite, row.scaleMultInScene, stickerDataHolder->Flipped());
   stamp->OnStickerSort.Add(this, &PostcardController::SortStamps);
   stamp->OnStickerRelease.Add(this, &PostcardController::StickerReleased);
   stamp->OnStickerTouch.Add(this, [this](const Vec3& place) {
@@ -62,8 +60,10 @@ void PostcardController::SortStamps(PostcardStamp* stamp) {
     }
 }
 
+/// Or on the face below it: a moustache goes with any crown.
 bool PostcardController::IsOnMask(const Vec3& place) const {
   const Vec2 at = mask->Object()->World().Inverse().Point(place).XY();
+  if (Vec2((at.x - FACE.x) / HALF_FACE.x, (at.y - FACE.y) / HALF_FACE.y).LengthSquared() < 1) return true;
   Collider2D::Form form{.points = mask->sprite->Outline(), .reach = 0.3f};
   form.FindBounds();
   Collider2D::Form point{.points = {at}};
@@ -86,8 +86,7 @@ void PostcardController::ClearStickers() {
 
 void PostcardController::FlipStickers() {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  flipped = !flipped;
-  for (const Ref<StickerButton>& cell : stickerButtons) cell->SetFlip(flipped);
+  stickerDataHolder->FlipStickers();
 }
 
 /// Mask and stickers as they sit on the face; all else stays clear.

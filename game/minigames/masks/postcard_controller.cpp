@@ -1,91 +1,78 @@
 #include "game/minigames/masks/postcard_controller.h"
+#include "engine/base/random.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
-#include "engine/ui/ui_skeleton.h"
-#include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
-#include "game/frame/motion/reveal.h"
-#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
-#include "game/minigames/masks/mask_cells.h"
 
 namespace {
 
 constexpr float PANEL_OFFSET = 560, IN_TIME = 0.5f, OUT_TIME = 0.4f;   // canvas units, seconds
-constexpr float DONE_TIME = 1.3f;                                      // in which the friend is glad
-
-std::shared_ptr<const Picture> WornMask(AnimalTypes type) {
-  const std::shared_ptr<Material> material = AnimalBehaviour::TryLoadMask(type);
-  return material ? material->mainPicture : nullptr;
-}
+constexpr float STICKER_CAM_SIZE = 4.3f, STICKER_CAM_END_Y = 0.4f, CAM_MOVE_DURATION = 1;
+constexpr float JUMP_DELAY = 0.1f, JUMP_TIME = 1, RETURN_TIME = 1;     // seconds
+constexpr float JUMP_HEIGHT = 5, BELOW_SCREEN = 13;                    // units
+constexpr float CALM = 0.45f;                                          // the speed at which it holds still for the player
+constexpr float TAIL_TIME = 1;                                         // then it no longer waves into the picture
+constexpr float DONE_TIME = 1.8f;                                      // in which the friend is glad
+constexpr const char* REACTIONS[] = {"youWon", "jump", "playCenter"};
+constexpr float NARROW = 1.6f;                                         // width to height
 
 }  // namespace
 
 // ---- The steps ----
 
 void PostcardController::FirstFrame() {
-  ShowFriends();
-  for (const MaskItemData& row : data->masks) {
-    SceneObject* cell = maskCell.Instantiate(maskPanel->FindChild("Content"));
-    cell->FindChild("Picture")->Find<UiImage>()->picture = row.sprite;
-    cell->Find<UiButton>()->onClick.Add(this, [this, &row] { EquipMask(row); });
-  }
-  FillStickers();
+  selectedCharEndPoint = hero->Position();
+  charEndScale = hero->Object()->LocalScale().x;
+  initialCamY = gameCam->Position().y;
+  initialCamSize = gameCam->orthographicSize;
+  if (gameCam->Aspect() < NARROW)
+    for (const Ref<SceneObject>& thing : backgroundElements) thing->SetActive(false);
+  animalSelectionController->OnAnimalSelected.Add(this, &PostcardController::SelectAnimal);
+  for (UiRect* panel : {maskPanel.Get(), stickerPanel.Get()}) panel->SetAnchoredPosition({0, -PANEL_OFFSET});
+  hero->Object()->SetActive(false);
   SetStep(Step::Friend);
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
 }
 
 void PostcardController::SetStep(Step next) {
-  step = next;
-  selection->SetActive(step == Step::Friend);
-  hero->Object()->SetActive(step != Step::Friend);
+  const Step last = std::exchange(step, next);
+  coinsBar->SetActive(step == Step::Mask || step == Step::Stickers);
   homeButton->Object()->SetActive(step == Step::Friend);
   backButton->Object()->SetActive(step == Step::Mask || step == Step::Stickers);
-  doneButton->Object()->SetActive(step == Step::Stickers || (step == Step::Mask && mask->sprite));
-  Slide(maskPanel.Get(), step == Step::Mask);
-  Slide(stickerPanel.Get(), step == Step::Stickers);
+  doneButton->Object()->SetActive(step == Step::Stickers || (step == Step::Mask && wornMask));
+  stickerFlipButton->Object()->SetActive(step == Step::Stickers);
+  if (step == Step::Mask) maskDataHolder->InitScroll();
+  if (step == Step::Stickers) stickerDataHolder->InitScroll();
+  const bool isSwap = last != Step::Friend && step != Step::Friend;    // one panel waits until the other one is gone
+  Slide(*maskPanel, step == Step::Mask, isSwap ? OUT_TIME : 0);
+  Slide(*stickerPanel, step == Step::Stickers, isSwap ? OUT_TIME : 0);
+  if (isSwap) BlockInput(OUT_TIME + IN_TIME);
 }
 
-void PostcardController::Slide(SceneObject* panel, bool in) {
-  Tweens::Cancel(panel);
-  panel->Find<UiRect>()->MoveTo({0, in ? 0 : -PANEL_OFFSET}, in ? IN_TIME : OUT_TIME).SetEase(in ? Ease::OutSine : Ease::InSine);
+void PostcardController::Slide(UiRect& panel, bool in, float delay) {
+  Tweens::Cancel(panel.Object());
+  if (in) panel.MoveTo({0, 0}, IN_TIME).SetEase(Ease::OutSine).SetDelay(delay);
+  else panel.MoveTo({0, -PANEL_OFFSET}, OUT_TIME).SetEase(Ease::InSine);
 }
 
-void PostcardController::ShowFriends() {
-  for (AnimalTypes type : EnumValues<AnimalTypes>()) {
-    if (type == AnimalTypes::None || AnimalDataManager::Instance().GetAnimalLifeType(type) != AnimalLifeTypes::Adult) continue;
-    SceneObject* cell = friendCell.Instantiate(selectionContent.Get());
-    AnimalSkinsManager::Instance().SetSkin(type, *cell->FindInChildren<UiSkeleton>());
-    cell->Find<UiButton>()->onClick.Add(this, [this, type] { ChooseFriend(type); });
-    SceneObject* worn = cell->FindChild("Mask");
-    const std::shared_ptr<const Picture> picture = WornMask(type);
-    worn->SetActive(picture != nullptr);
-    if (picture) worn->Find<UiImage>()->picture = PictureAsset(picture);
-  }
+void PostcardController::BlockInput(float seconds) {
+  Tweens::Cancel(inputBlock.Get());
+  inputBlock->SetActive(true);
+  Tweens::Delay(inputBlock.Get(), seconds, [this] { inputBlock->SetActive(false); });
 }
 
-void PostcardController::ChooseFriend(AnimalTypes type) {
-  who = type;
-  SoundController::PlayUISound(UISounds::ButtonClick);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
-  AnimalSkinsManager::Instance().SetSkin(type, *hero);
-  mask->sprite = {};
-  SetStep(Step::Mask);
-  Play("jump", false);
-}
-
-void PostcardController::EquipMask(const MaskItemData& row) {
-  SoundController::PlayUISound(UISounds::ButtonClick);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
-  mask->sprite = row.sprite;
-  doneButton->Object()->SetActive(true);
-  Play("youWon", false);
+void PostcardController::MoveAndZoomCamera(float size, float y) {
+  SceneObject* view = gameCam->Object();
+  Tweens::Cancel(view);
+  Tweens::MoveY(view, y, CAM_MOVE_DURATION).SetEase(Ease::OutSine);
+  Tweens::Value(view, gameCam->orthographicSize, size, CAM_MOVE_DURATION, [this](float value) { gameCam->orthographicSize = value; }).SetEase(Ease::OutSine);
 }
 
 void PostcardController::Play(const char* animation, bool loop) {
@@ -93,24 +80,113 @@ void PostcardController::Play(const char* animation, bool loop) {
   if (!loop) hero->Animations().Queue(0, "idle", true);
 }
 
+// ---- Who ----
+
+/// It leaps out of the grid to the front.
+void PostcardController::SelectAnimal(MaskSelectionAnimal* cell) {
+  if (step != Step::Friend || inputBlock->IsActiveSelf()) return;
+  who = cell->AnimalType;
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
+  BlockInput(JUMP_DELAY + JUMP_TIME);
+  homeButton->Object()->SetActive(false);
+  cell->Celebrate();
+  const Vec3 from(cell->Place().XY(), selectedCharEndPoint.z), to = selectedCharEndPoint;
+  const float scale = cell->Scale();
+  animalSelectionController->HideAllCells();
+
+  SceneObject* object = hero->Object();
+  Tweens::Cancel(object);
+  object->SetActive(true);
+  object->SetPosition(from);
+  object->SetLocalScale(scale);
+  AnimalSkinsManager::Instance().SetSkin(who, *hero);
+  hero->timeScale = 1;
+  wornMask = nullptr;
+  mask->sprite = {};
+  Play("jump", false);
+  hero->Animations().Set(1, "neutral", true);
+  const Vec3 above(from.x > 0 ? 2 : from.x / 2, JUMP_HEIGHT, 0);
+  Tweens::Path(object, {from, from + Vec3(0, JUMP_HEIGHT / 2, 0), to + above, to}, JUMP_TIME).SetDelay(JUMP_DELAY).SetEase(Ease::OutSine).OnComplete([this] {
+    SetStep(Step::Mask);
+  });
+  Tweens::Scale(object, charEndScale, JUMP_TIME).SetDelay(JUMP_DELAY);
+}
+
+void PostcardController::ReturnToSelection() {
+  SetStep(Step::Friend);
+  BlockInput(RETURN_TIME);
+  animalSelectionController->ResetSelection();
+  SceneObject* object = hero->Object();
+  Tweens::Cancel(object);
+  Tweens::MoveY(object, selectedCharEndPoint.y - BELOW_SCREEN, RETURN_TIME).SetEase(Ease::InSine).OnComplete([object] { object->SetActive(false); });
+}
+
+// ---- Which mask, and stickers on it ----
+
+void PostcardController::TryEquipMask(const MaskItemData& row) {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
+  wornMask = &row;
+  mask->sprite = row.sprite;
+  maskDataHolder->ShowWorn(wornMask);
+  SceneObject* place = mask->Object();
+  Tweens::Cancel(place);
+  place->SetLocalScale(0.6f);
+  Tweens::Scale(place, 1, IN_TIME).SetEase(Ease::OutBack);
+  if (!doneButton->Object()->IsActiveSelf()) {
+    doneButton->Object()->SetActive(true);
+    doneButton->Object()->SetLocalScale(0);
+    Tweens::Scale(doneButton->Object(), 1, IN_TIME).SetEase(Ease::OutBounce);
+  }
+  Play(REACTIONS[Random::Range(0, int(std::size(REACTIONS)))], false);
+}
+
+void PostcardController::InitStickerDecoration() {
+  SetStep(Step::Stickers);
+  Play("idle", true);
+  MoveAndZoomCamera(STICKER_CAM_SIZE, initialCamY + STICKER_CAM_END_Y);
+  CallLater(TAIL_TIME, [this] {
+    if (step != Step::Stickers) return;
+    hero->timeScale = CALM;
+    hero->Pose().SetAttachment("tail", "");
+  });
+}
+
+void PostcardController::ReturnToMaskSelection() {
+  ClearStickers();
+  SetStep(Step::Mask);
+  MoveAndZoomCamera(initialCamSize, initialCamY);
+  hero->timeScale = 1;
+  hero->Pose().SetSlotsToSetup();
+}
+
 void PostcardController::Back() {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  ClearStickers();
-  SetStep(step == Step::Stickers ? Step::Mask : Step::Friend);
+  if (step == Step::Stickers) ReturnToMaskSelection();
+  else if (step == Step::Mask) ReturnToSelection();
 }
 
 void PostcardController::Done() {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  if (step == Step::Mask) SetStep(Step::Stickers);
+  if (step == Step::Mask) InitStickerDecoration();
   else if (step == Step::Stickers) Complete();
 }
 
+// ---- The end ----
+
+/// First it is kept, then paid: the game may end meanwhile.
 void PostcardController::Complete() {
   if (!SaveHat()) return LeaveScene(TempDataManager::Instance().PreviousRoomScene());
   TakeOffWhatHidesIt();
   TempDataManager::Instance().HatRecipientAnimal = who;
   GiftsDataManager::Instance().TryAddMaskBonusCoins(rewardsData->firstMaskCreateBonusCoins);
   SetStep(Step::Leaving);
+  inputBlock->SetActive(true);
+  MoveAndZoomCamera(initialCamSize, initialCamY);
+  hero->timeScale = 1;
+  hero->Pose().SetSlotsToSetup();
   Play("youWon", true);
   CallLater(DONE_TIME, [this] { LeaveScene(Scenes::MainRoom); });
 }
@@ -121,7 +197,8 @@ void PostcardController::ReturnHome() {
 }
 
 void PostcardController::LeaveScene(Scenes scene) {
-  homeButton->SetInteractable(false);
+  Tweens::Cancel(inputBlock.Get());
+  inputBlock->SetActive(true);
   SceneTransitionController::instance->CoverThen(this, [scene] { SceneTransitionController::instance->StartSceneLoad(scene); });
 }
 

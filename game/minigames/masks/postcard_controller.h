@@ -3,14 +3,12 @@
 #include "engine/render/drawable.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/bone_follower.h"
-#include "engine/ui/ui_button.h"
-#include "game/frame/progress/animal_types.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/scenes/scenes.h"
-#include "game/minigames/masks/masks_data.h"
+#include "game/minigames/masks/mask_animal_selection_controller.h"
+#include "game/minigames/masks/mask_lists.h"
 
 class PostcardStamp;
-class StickerButton;
 
 /// Makes a mask for a friend: who, which one, and stickers on it. It is worn in the rooms from then on.
 ///
@@ -23,39 +21,53 @@ class PostcardController : public Component {
   void ReturnHome();
   void FlipStickers();
 
+  // ---- For the lists ----
+  void TryEquipMask(const MaskItemData& row);
+  const MaskItemData* WornMask() const { return wornMask; }
+  void PlaceSticker(const MaskItemData& row);            // in the middle of the mask
+  void TakeSticker(const MaskItemData& row, Vec2 pixels);          // out of the list, into the player's hand
+  void CarrySticker(Vec2 pixels);
+  void LetStickerGo();
+
   void FirstFrame() override;
 
   TableAsset<MasksData> data{"MasksData"};
   TableAsset<RewardsData> rewardsData{"RewardsData"};
-  Ref<SceneObject> selection, selectionContent;        // the friends to choose from
-  Ref<SceneObject> maskPanel, stickerPanel;            // each with a child "Content"
-  Ref<UiButton> homeButton, backButton, doneButton;
-  Template friendCell{"masks/friend"}, maskCell{"masks/mask"}, stickerCell{"masks/sticker"}, stampTemplate{"masks/stamp"};
-  Ref<SkeletonRenderer> hero;
-  Ref<SpriteRenderer> mask, existingMask;              // the one being made, and the one worn before
+  Ref<MaskAnimalSelectionController> animalSelectionController;
+  Ref<MaskDataHolder> maskDataHolder;
+  Ref<StickerDataHolder> stickerDataHolder;
+  Ref<UiRect> maskPanel, stickerPanel;
+  Ref<UiButton> homeButton, backButton, doneButton, stickerFlipButton;
+  Ref<SceneObject> coinsBar, inputBlock;               // the latter catches all touches
+  std::vector<Ref<SceneObject>> backgroundElements;    // for which narrow screens have no room
+  Template stampTemplate{"masks/stamp"};
+  Ref<SkeletonRenderer> hero;                          // stands where it is decorated, and as large
+  Ref<SpriteRenderer> mask;                            // the one being made
   Ref<SceneObject> stickersHolder;                     // on the mask's place
   Ref<BonePuller> eyeFollower;                         // the friend watches the stickers
-  Ref<Camera> hatCamera;                               // sees mask and stickers only
+  Ref<Camera> gameCam, hatCamera;                      // the second one sees mask and stickers only
 
   BOOST_DESCRIBE_CLASS(PostcardController, (Component),
-                       (Done, Back, ReturnHome, FlipStickers, data, rewardsData, selection, selectionContent, maskPanel, stickerPanel, homeButton,
-                        backButton, doneButton, friendCell, maskCell, stickerCell, stampTemplate, hero, mask, existingMask, stickersHolder, eyeFollower,
-                        hatCamera), (), ())
+                       (Done, Back, ReturnHome, FlipStickers, data, rewardsData, animalSelectionController, maskDataHolder, stickerDataHolder, maskPanel,
+                        stickerPanel, homeButton, backButton, doneButton, stickerFlipButton, coinsBar, inputBlock, backgroundElements, stampTemplate, hero,
+                        mask, stickersHolder, eyeFollower, gameCam, hatCamera), (), ())
 
  private:
   enum class Step { Friend, Mask, Stickers, Leaving };
 
   void SetStep(Step next);
-  void ShowFriends();
-  void ChooseFriend(AnimalTypes type);
-  void EquipMask(const MaskItemData& row);
+  void BlockInput(float seconds);
+  void SelectAnimal(MaskSelectionAnimal* cell);
+  void InitStickerDecoration();
+  void ReturnToMaskSelection();
+  void ReturnToSelection();
   void Play(const char* animation, bool loop);
-  static void Slide(SceneObject* panel, bool in);
+  void MoveAndZoomCamera(float size, float y);
+  void Slide(UiRect& panel, bool in, float delay);
   void Complete();
   void LeaveScene(Scenes scene);
 
   // ---- Stickers ----
-  void FillStickers();
   PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);
   void SortStamps(PostcardStamp* stamp);
   void StickerReleased(PostcardStamp* stamp);
@@ -66,8 +78,9 @@ class PostcardController : public Component {
 
   Step step = Step::Friend;
   AnimalTypes who = AnimalTypes::None;
-  bool flipped = false;
-  Ref<PostcardStamp> carried;                          // out of the list, in the player's hand
+  const MaskItemData* wornMask = nullptr;
+  Vec3 selectedCharEndPoint;
+  float charEndScale = 1, initialCamY = 0, initialCamSize = 5;
+  Ref<PostcardStamp> carried;                          // in the player's hand, out of the list
   std::vector<Ref<PostcardStamp>> activeStickers;      // from back to front
-  std::vector<Ref<StickerButton>> stickerButtons;
 };

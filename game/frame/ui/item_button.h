@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/ui/ui_image.h"
+
+/// Base of the buttons that choose a thing which may still be locked.
+class ItemButton : public Component {
+ public:
+  /// For screens to be photographed: the sign of a lock stays, but isn't seen.
+  void SetLockButtonVisibility(bool visible) {
+    if (LockIcon) LockIcon->SetColor(LockIcon->GetColor().WithAlpha(visible ? 1 : 0));
+  }
+
+  Ref<UiImage> LockIcon;                       // none: it is always open
+
+  BOOST_DESCRIBE_CLASS(ItemButton, (Component), (LockIcon), (), ())
+};
