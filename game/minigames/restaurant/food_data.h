@@ -14,8 +14,14 @@ struct FoodData {
   Ingredients fills, drinks, tops, bottoms, bases;
   bool allowMultipleTops = false;              // any number of toppings
   bool useFirstFillAsBase = false;             // every dish begins with the first fill
+  /// The fills lie side by side: the places of each layer, the lowest first, units from the plate's middle. Further ones
+  /// lie on top of all. None: everything is stacked.
+  std::vector<std::vector<Vec2>> horizontalPlacements;
+
+  bool IsHorizontalPlacement() const { return !horizontalPlacements.empty(); }
 };
-BOOST_DESCRIBE_STRUCT(FoodData, (), (type, offerImage, fills, drinks, tops, bottoms, bases, allowMultipleTops, useFirstFillAsBase))
+BOOST_DESCRIBE_STRUCT(FoodData, (),
+                      (type, offerImage, fills, drinks, tops, bottoms, bases, allowMultipleTops, useFirstFillAsBase, horizontalPlacements))
 
 struct OrderLevelData {
   int fillIngredientsCount = 1;                // fills, counting a drink, a base and further toppings
@@ -49,7 +55,11 @@ struct FoodLevelData {
   Ingredients AvailableTops() const { return ToFilterIngredients(availableTops, food->tops); }
   Ingredients AvailableBottoms() const { return ToFilterIngredients(availableBottoms, food->bottoms); }
   Ingredients AvailableBases() const { return ToFilterIngredients(availableBases, food->bases); }
-  int NeededOrderToWin(int served) const { return int(successOrdersThreshold * float(served)); }
+  int NeededOrderToWin() const { return int(successOrdersThreshold * float(orders.size())); }
+  /// Of orders that are tried once more, so many, the same share must be served; 0: the level is new.
+  bool IsWon(int served, size_t triedAgain) const {
+    return triedAgain == 0 ? served >= NeededOrderToWin() : successOrdersThreshold * float(triedAgain) <= float(served);
+  }
 };
 BOOST_DESCRIBE_STRUCT(FoodLevelData, (),
                       (food, orders, availableFills, availableDrinks, availableTops, availableBottoms, availableBases, coinsPerIngredient, coinsReducePerFail,
@@ -58,15 +68,17 @@ BOOST_DESCRIBE_STRUCT(FoodLevelData, (),
 /// A recipe as it is offered on the food map.
 struct FoodLevelsAndPrice {
   FoodType foodType = FoodType::Burger;        // in one recipe of one restaurant only
-  PictureAsset image;
+  PictureAsset image, lockedImage;
   std::vector<FoodLevelData> levels;
+  int price = 0;                               // 0: it costs nothing
 };
-BOOST_DESCRIBE_STRUCT(FoodLevelsAndPrice, (), (foodType, image, levels))
+BOOST_DESCRIBE_STRUCT(FoodLevelsAndPrice, (), (foodType, image, lockedImage, levels, price))
 
 /// A restaurant. At "Food/Restaurants/TYPE".
 struct RestaurantData {
   RestaurantType type = RestaurantType::FastFood;
   std::vector<FoodLevelsAndPrice> levels;
+  int price = 0;                               // 0: it costs nothing
   AnimalTypes lockedAnimalType = AnimalTypes::None;      // whose egg waits in its gift box
 };
-BOOST_DESCRIBE_STRUCT(RestaurantData, (), (type, levels, lockedAnimalType))
+BOOST_DESCRIBE_STRUCT(RestaurantData, (), (type, levels, price, lockedAnimalType))

@@ -6,15 +6,16 @@ namespace {
 constexpr float FLY_TIME = 0.25f;
 constexpr float GAP = 1.06f;                   // from item to item, in items
 constexpr float LARGEST = 1.25f;               // where there are few
-}
+}  // namespace
 
-void FoodItem::SetIngredient(const ::Ingredient& data) {
+void FoodItem::SetIngredient(const Ingredient& data) {
   ingredient = data;
   image->pictures = {data->UiSprite()};
 }
 
 void FoodItem::OnDragBegin(const PointerEvent& event) {
   isDragged = true;
+  beginDragPos = Find<UiRect>()->FromScreen(event.position);
   Tweens::Cancel(image->Object());
   OnDrag(event);
 }
@@ -25,7 +26,9 @@ void FoodItem::OnDrag(const PointerEvent& event) {
 
 void FoodItem::OnDragEnd(const PointerEvent& event) {
   if (!std::exchange(isDragged, false)) return;
+  const float way = (Find<UiRect>()->FromScreen(event.position) - beginDragPos).Length();
   image->Object()->SetLocalPosition({});
+  if (way <= minDragDistance) return OnTapFood.Raise(this);
   image->Object()->SetLocalScale(0);
   Tweens::Scale(image->Object(), 1, 0.3f).SetEase(Ease::OutBack);
   OnDropFood.Raise(this, event.position);
@@ -47,12 +50,26 @@ void FoodMenuController::LoadFoodIngredients(const FoodLevelData& level) {
   row->Object()->SetLocalScale(std::min(LARGEST, row->Width() / std::max(needed, 1.0f)));
 }
 
+FoodItem* FoodMenuController::ItemOf(const Ingredient& ingredient) const {
+  for (const Ref<FoodItem>& item : items)
+    if (item->Object()->IsActive() && item->Data() == ingredient) return item.Get();
+  return nullptr;
+}
+
+UiCloseUp* FoodMenuController::TakeFromPool() {
+  for (const Ref<UiCloseUp>& copy : itemsPool)
+    if (!copy->Object()->IsActive()) return copy.Get();
+  return itemsPool.emplace_back(flyingPrefab.Instantiate<UiCloseUp>(Object())).Get();
+}
+
+/// Each has a copy of its own: quick fingers send several at once.
 void FoodMenuController::Fly(FoodItem* item, Vec2 to, std::function<void()> onArrived) {
+  UiCloseUp* flying = TakeFromPool();
   SceneObject* copy = flying->Object();
-  Tweens::Cancel(copy);
   flying->pictures = item->image->pictures;
   copy->SetActive(true);
   copy->SetPosition(item->Position());
+  copy->SetLocalScale(row->Object()->LocalScale());
   Tweens::Move(copy, {to.x, to.y, copy->Position().z}, FLY_TIME).SetEase(Ease::OutQuad).OnComplete([copy, onArrived = std::move(onArrived)] {
     copy->SetActive(false);
     onArrived();

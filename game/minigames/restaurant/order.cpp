@@ -50,7 +50,8 @@ std::deque<Order> CreateOrders(const FoodLevelData& level, const OrderRules& rul
   const Ingredients fills = level.AvailableFills(), drinks = level.AvailableDrinks(), tops = level.AvailableTops(), bases = level.AvailableBases(),
                     bottoms = level.AvailableBottoms();
   const bool canVary = std::any_of(fills.begin(), fills.end(), [&](const Ingredient& fill) { return fill != fills.front(); });
-  auto perhaps = [](const Ingredients& list) { return !list.empty() && Random::Range(0, 2) == 1; };
+  size_t places = 0;                           // for fills that lie side by side
+  for (const std::vector<Vec2>& layer : level.food->horizontalPlacements) places += layer.size();
   std::deque<Order> orders;
   for (size_t i = 0; i < level.orders.size(); ++i) {
     const int position = int(i) + 1;
@@ -60,6 +61,9 @@ std::deque<Order> CreateOrders(const FoodLevelData& level, const OrderRules& rul
       if (ingredient) stack.push_back(ingredient);
     };
     Ingredients ordered;
+    // What finds no place on the plate is a drink or the base.
+    const bool isTooMuch = level.food->IsHorizontalPlacement() && int(places) < level.orders[i].fillIngredientsCount;
+    auto perhaps = [=](const Ingredients& list) { return !list.empty() && (isTooMuch || Random::Range(0, 2) == 1); };
     if (perhaps(drinks)) ordered.push_back(Random::Pick(drinks));
     Ingredient previous = level.food->useFirstFillAsBase && !fills.empty() ? fills.front() : Ingredient();
     add(previous ? previous : GetRandomItemFromList(bottoms));

@@ -3,32 +3,73 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 
+namespace {
+constexpr float ITEM_TIME = 0.5f;              // seconds in which a picture springs up
+}
+
 void OrderBubble::ShowIngredients(const Order& order) {
-  Object()->SetActive(true);
-  Tweens::Cancel(Object());
   listing.Stop();
-  for (const Ref<UiCloseUp>& panel : panels) panel->Object()->SetActive(false);
+  Tweens::Cancel(Object());
   Ingredients items = order.GetIngredients();
+  const size_t stacked = items.size();
   items.insert(items.end(), order.GetDrinks().begin(), order.GetDrinks().end());
+  if (items.size() > panels.size()) items.resize(panels.size());
   showAlways = order.GetHintTime() <= 0;
-  timerTime = timeLeft = std::max(order.GetHintTime(), minBubbleShowTime);
-  Object()->SetLocalScale(0);
-  Tweens::Scale(Object(), 1, showAnimationTime).SetEase(Ease::OutBack);
+  SetTimerTime(order.GetHintTime());
+  if (!Object()->IsActive()) Object()->SetLocalScale(0);
+  Object()->SetActive(true);
   isListing = true;
+  Arrange(items, stacked);
   listing = StartRoutine(List(std::move(items), order.BetweenHintTime));
 }
 
-Routine OrderBubble::List(Ingredients items, float between) {
-  for (size_t i = 0; i < std::min(items.size(), panels.size()); ++i) {
-    panels[i]->pictures = {items[i]->UiSprite()};
-    panels[i]->Object()->SetActive(true);
+Vec2 OrderBubble::SizeOf(const IngredientData& item) const { return item.UiSprite()->trim.Size() * (itemScale * item.uiScale); }
+
+/// What is stacked decides whether a row is long enough; drinks only take their places. There is room for all from the
+/// start, so that nothing moves while it is read.
+void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
+  const UiRect& rect = *layout->Find<UiRect>();
+  const float room = safeArea->Width() / 2 + rect.AnchoredPosition().x - layout->padding[0] - layout->padding[2];
+  float needed = 0, height = 0;
+  for (size_t i = 0; i < items.size(); ++i) {
+    const Vec2 size = SizeOf(*items[i]);
+    if (i < stacked) needed += size.x + items[i]->uiSpacingX + layout->spacing.x;
+    height = std::max(height, size.y);
+  }
+  const bool isGrid = needed - layout->spacing.x > room;
+  layout->flow = isGrid ? UiFlow::Grid : UiFlow::Horizontal;
+  layout->cell = cellSize;
+  const int most = std::max(1, int((room + layout->spacing.x) / (cellSize.x + layout->spacing.x))), count = int(items.size());
+  const int rows = (count + most - 1) / most;
+  layout->columns = isGrid ? (count + rows - 1) / rows : 0;
+  for (size_t i = 0; i < panels.size(); ++i) {
+    SceneObject* cell = panels[i]->Object()->Parent();
+    cell->SetActive(i < items.size());
+    if (i >= items.size()) continue;
+    const Vec2 size = SizeOf(*items[i]);
+    cell->Find<UiRect>()->SetSize(isGrid ? cellSize : Vec2(size.x + items[i]->uiSpacingX, height));
+    panels[i]->Find<UiRect>()->SetSize(isGrid ? Vec2(std::min(size.x, cellSize.x), std::min(size.y, cellSize.y)) : size);
     panels[i]->Object()->SetLocalScale(0);
-    Tweens::Scale(panels[i]->Object(), 1, 0.5f).SetEase(Ease::OutBounce);
+  }
+  layout->Arrange();
+}
+
+Routine OrderBubble::List(Ingredients items, float between) {
+  if (Object()->LocalScale().x > 0) {          // it was open: a new one opens
+    Tweens::Scale(Object(), 0, showAnimationTime);
+    co_await Seconds(showAnimationTime);
+  }
+  Tweens::Scale(Object(), 1, showAnimationTime).SetEase(Ease::OutBack);
+  for (size_t i = 0; i < items.size(); ++i) {
+    panels[i]->pictures = {items[i]->UiSprite()};
+    Tweens::Scale(panels[i]->Object(), 1, ITEM_TIME).SetEase(Ease::OutBounce);
     co_await Seconds(between);
   }
   isListing = false;
   OnListingComplete.Raise();
 }
+
+void OrderBubble::SetTimerTime(float seconds) { timerTime = timeLeft = std::max(seconds, minBubbleShowTime); }
 
 void OrderBubble::UpdateMaxTimerTime(float seconds) {
   seconds = std::max(seconds, minBubbleShowTime);

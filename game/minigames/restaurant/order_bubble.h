@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/ui_layout.h"
 #include "game/frame/ui/ui_close_up.h"
 #include "game/minigames/restaurant/order.h"
 
@@ -7,19 +8,26 @@ class OrderBubble : public Component {
  public:
   void ShowIngredients(const Order& order);
   void Hide();
+  void SetTimerTime(float seconds);
   void UpdateMaxTimerTime(float seconds);      // it has stayed for the same share of it
   bool IsListingInProgress() const { return isListing; }
   void FrameStep() override;
   Event<> OnListingComplete;
 
-  std::vector<Ref<UiCloseUp>> panels;          // one for each thing, in order
+  std::vector<Ref<UiCloseUp>> panels;          // one for each thing, in order; each in a cell of its own
+  Ref<UiLayout> layout;                        // of the cells: a row, or a grid where that is too long
+  Ref<UiRect> safeArea;                        // it may reach as far as its left edge
+  float itemScale = 1;                         // of the pictures
+  Vec2 cellSize{230, 130};                     // of the grid
   float showAnimationTime = 0.25f;
   float minBubbleShowTime = 1.5f;              // seconds that it stays at least
 
-  BOOST_DESCRIBE_CLASS(OrderBubble, (Component), (panels, showAnimationTime, minBubbleShowTime), (), ())
+  BOOST_DESCRIBE_CLASS(OrderBubble, (Component), (panels, layout, safeArea, itemScale, cellSize, showAnimationTime, minBubbleShowTime), (), ())
 
  private:
   Routine List(Ingredients items, float between);
+  void Arrange(const Ingredients& items, size_t stacked);
+  Vec2 SizeOf(const IngredientData& item) const;
 
   bool isListing = false, showAlways = false;
   float timeLeft = 0, timerTime = 1;           // seconds

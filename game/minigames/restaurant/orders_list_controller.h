@@ -1,22 +1,44 @@
 #pragma once
+#include <deque>
 #include "engine/ui/ui_image.h"
 
 enum class OrderCardState { Completed, InProgress, Pending, Failed };
 BOOST_DESCRIBE_ENUM(OrderCardState, Completed, InProgress, Pending, Failed)
 
-/// The row of cards that shows how the level's orders went.
+/// An order's ticket. One of its labels shows, for its state.
+class OrderCard : public Component {
+ public:
+  void SetState(OrderCardState state);
+  /// The old label fades, then the new one comes; each in so many seconds.
+  void TransitionToState(OrderCardState state, float duration, std::function<void()> onComplete = nullptr);
+  Tween MoveTo(float x, float seconds);
+  void PutAt(float x);
+
+  std::map<OrderCardState, Ref<UiImage>> orderLabels;
+
+  BOOST_DESCRIBE_CLASS(OrderCard, (Component), (orderLabels), (), ())
+};
+
+/// The rail along which the tickets slide: the current one to the front, the next ones behind it, and what is done leaves.
 class OrdersListController : public Component {
  public:
-  void SetupOrders(int count);                 // the first one is in progress
+  void SetupOrders(int count);                 // once, with the first customer
   void CompleteOrder(bool isSuccess);
+  void Created() override;
 
-  std::vector<Ref<UiImage>> orderCards;
-  std::map<OrderCardState, PictureAsset> pictures;
+  std::vector<Ref<OrderCard>> orderCards;
+  float completedX = -380, inProgressX = -180, firstPendingX = 40, endX = -700, startX = 700, pendingSpacing = 150;    // canvas units
+  float cardMoveTime = 1.5f, cardExitTime = 0.5f, cardToCompleteMoveTime = 0.4f;                       // seconds
 
-  BOOST_DESCRIBE_CLASS(OrdersListController, (Component), (orderCards, pictures), (), ())
+  BOOST_DESCRIBE_CLASS(OrdersListController, (Component),
+                       (orderCards, completedX, inProgressX, firstPendingX, endX, startX, pendingSpacing, cardMoveTime, cardExitTime,
+                        cardToCompleteMoveTime), (), ())
 
  private:
-  void SetState(size_t card, OrderCardState state);
+  Routine ShowCards(bool isSuccess, bool firstCard);
 
-  size_t current = 0, orderCount = 0;
+  std::deque<OrderCard*> orderQueue;           // rest, or wait in line
+  OrderCard* pendingCard = nullptr;            // of the current order
+  int orderCount = 0;                          // not ended
+  RoutineHandle show;
 };

@@ -2,39 +2,21 @@
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
 #include "game/frame/audio/animal_sounds.h"
-#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/music_controller.h"
-#include "game/frame/audio/sound_controller.h"
-#include "game/frame/audio/ui_sounds.h"
-#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
-#include "game/frame/util/extensions.h"
-#include "game/minigames/restaurant/food_game_sounds.h"
 
 namespace {
-constexpr const char* CUSTOMER_SKIN = "Food_Ordering_Animal";
-constexpr float TIP_TIME = 1.6f;               // seconds of joy before it goes
+constexpr float OPENING_TIME = 1;              // seconds until the whole kitchen is seen
+constexpr float FIRST_TICKETS = 2.5f;          // seconds after which the tickets come
+constexpr float SIGN_MARGIN = 1;               // units from the screen's edge, or there is no sign
+constexpr float PLATE_DELAY = 1, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
+constexpr float BOB = 0.025f, BOB_TIME = 0.3f;
+constexpr float COIN_TIME = 0.5f, COIN_DELAY = 0.1f;
+constexpr Vec3 COIN_FROM{0, 1.6f, -6};         // from a customer's feet
 }  // namespace
-
-// ---- Creatures ----
-
-void OrderingAnimal::SetSkin(AnimalTypes newType) {
-  type = newType;
-  AnimalSkinsManager::Instance().TrySetCustomSkin(type, *skeletonAnimation);
-}
-
-void OrderingAnimal::Play(const char* animation, bool loop, const char* then) {
-  skeletonAnimation->Animations().Set(0, animation, loop);
-  if (then) skeletonAnimation->Animations().Queue(0, then, true);
-}
-
-void OrderingAnimal::Feel(const char* emotion) {
-  if (emotion) skeletonAnimation->Animations().Set(1, emotion, true);
-  else skeletonAnimation->Animations().SetEmpty(1, 0.2f);
-}
 
 // ---- The start ----
 
@@ -46,122 +28,62 @@ void ServerGameManager::FirstFrame() {
     auto data = TableAsset<RestaurantData>("Food/Restaurants/" + EnumName(restaurant)).Shared();
     level = {data, &data->levels.front().levels.front()};
   }
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  offer->sprite = Level().food->offerImage;
+  const PlayerDataManager& player = PlayerDataManager::Instance();
+  const TableAsset<RewardsData> rewards = RewardsData::Load();
+  isFirstVisit = player.FailedFoodGameLevels == 0 && std::all_of(player.RestaurantLevelsData().begin(), player.RestaurantLevelsData().end(),
+                                                                 [](const auto& row) { return row.second.FoodUnlockedLevels.empty(); });
   DressAnimals();
   foodMenu->LoadFoodIngredients(Level());
-  table->ResetItems();
-  const TableAsset<RewardsData> rewards = RewardsData::Load();
+  table->SetConfiguration(Level().food.Get());
+  failPanel->Init(Level().failedOrdersToLose);
   orders = CreateOrders(Level(), {.maxSameFillsInRow = maxSameFillsInRow, .isRewardReduced = TempDataManager::Instance().IsFoodLevelRewardsReduced,
                                   .coinsMultiplier = rewards->foodCoinsMultiplier, .failedLevels = player.FailedFoodGameLevels,
                                   .onlyThese = player.FailedOrderList});
-  ordersCount = int(orders.size());
-  ordersList->SetupOrders(ordersCount);
+  const float leftEdge = mainCamera->Position().x - mainCamera->HalfWidth();
+  offer->sprite = Level().food->offerImage;
+  offer->Object()->Parent()->SetActive(offer->Position().x - offer->Bounds().width / 4 - leftEdge >= SIGN_MARGIN);
 
   foodMenu->OnTapFood.Add(this, &ServerGameManager::OnFoodTap);
   foodMenu->OnDropFood.Add(this, &ServerGameManager::OnFoodDrop);
   table->OnTap.Add(this, &ServerGameManager::TryShowOrderHint);
   bubble->OnListingComplete.Add(this, &ServerGameManager::OnListingComplete);
-  timer->OnHalfTime.Add(this, [this] { currentAnimal->Feel("sad"); });
-  timer->OnQuarterTime.Add(this, [] { SoundController::Play(FoodGameSounds::Sad); });
-  timer->OnComplete.Add(this, &ServerGameManager::OnOrderEnd);
+  timer->OnHalfTime.Add(this, &ServerGameManager::OnHalfTimeLeft);
+  timer->OnQuarterTime.Add(this, &ServerGameManager::OnQuarterTimeLeft);
+  timer->OnComplete.Add(this, &ServerGameManager::OnComplete);
+  endPopup->Init(chefAnimalType);
+  watchAdPopup->Init(chefAnimalType);
   watchAdPopup->Initialize([this](bool isPaid) { RewindLevel(isPaid); }, rewards->rewindCost);
   watchAdPopup->OnPopupClose.Add(this, [this] {
     if (!isLeaving) ShowResult(false);
   });
   playersCoins->SetActive(false);
-  BringNextCustomer();
+
+  CallLater(FIRST_TICKETS, [this, count = int(orders.size())] { ordersList->SetupOrders(count); });
+  const Vec3 start = Outside(1);
+  animalsQueue.front()->SetPosition({start.x / 2, start.y, start.z});          // nobody waits long for the first one
+  CallLater(OPENING_TIME, [this] { SwitchAnimal(); });
 }
 
-/// The player's own creatures come, and others while they are few.
-void ServerGameManager::DressAnimals() {
-  AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
-  skins.TrySetDataAsset(clothController->data->animalSpineData);
-  selectedAnimals = AnimalDataManager::Instance().GetUnlockedAnimals();
-  std::erase(selectedAnimals, chefAnimalType);
-  for (AnimalTypes other : defaultOrderingSkins)
-    if (selectedAnimals.size() < defaultOrderingSkins.size() && !Contains(selectedAnimals, other)) selectedAnimals.push_back(other);
-  const RestaurantClothesData& clothes = *clothController->data->restaurantsClothes[size_t(restaurant)];
-  for (AnimalTypes type : selectedAnimals)
-    if (auto skin = skins.CreateAndPreLoadCustomSkin(type, CUSTOMER_SKIN))
-      for (const TableAsset<ClothData>& cloth : clothes.orderingAnimalClothes) clothController->AddClothToCustomSkin(*skin, *cloth);
-  if (auto skin = skins.CreateAndPreLoadCustomSkin(chefAnimalType, CUSTOMER_SKIN))
-    for (const TableAsset<ClothData>& cloth : clothes.chefClothes) clothController->AddClothToCustomSkin(*skin, *cloth);
-  chefAnimal->SetSkin(chefAnimalType);
-  for (const Ref<OrderingAnimal>& customer : animals) {
-    SetNewAnimalSkin(customer.Get());
-    customer->SetPosition(Outside(1));
-    customer->OnClick.Add(this, [this, who = customer.Get()] {
-      if (who == currentAnimal) TryShowOrderHint();
-    });
-    animalsQueue.push_back(customer.Get());
-  }
-}
-
-/// One that isn't here yet, if there is any.
-void ServerGameManager::SetNewAnimalSkin(OrderingAnimal* customer) {
-  std::vector<AnimalTypes> others = selectedAnimals;
-  for (const Ref<OrderingAnimal>& one : animals) std::erase(others, one->type);
-  customer->SetSkin(GetRandomItemFromList(others.empty() ? selectedAnimals : others));
-}
-
-// ---- Walking ----
-
-Vec3 ServerGameManager::Outside(int side) const {
-  return {mainCamera->Position().x + float(side) * (mainCamera->HalfWidth() + maxPositionFromScreenSideX), orderPosition.y, orderPosition.z};
-}
-
-void ServerGameManager::WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, bool isSad, std::function<void()> onArrived) {
-  Tweens::Cancel(customer->Object());
-  const float distance = std::abs(target.x - customer->Position().x);
-  if (distance > 0.05f) customer->Play(target.x < customer->Position().x ? "walkLeft" : "walkRight", true);
-  customer->Feel(isSad ? "sad" : nullptr);
-  Tweens::Move(customer->Object(), target, distance / walkSpeed).OnComplete([customer, onArrived = std::move(onArrived)] {
-    customer->Play("idleLeft", true);
-    if (onArrived) onArrived();
-  });
-}
-
-void ServerGameManager::BringNextCustomer() {
-  if (currentAnimal || orders.empty() || animalsQueue.empty()) return;       // whoever comes back calls again
-  currentAnimal = animalsQueue.front();
-  animalsQueue.pop_front();
-  currentOrder = std::move(orders.front());
-  orders.pop_front();
-  timer->SetTime(currentOrder->WaitTime);
-  WalkAnimalToPosition(currentAnimal, orderPosition, false, [this] { StartOrder(); });
-  MoveQueue();
-}
-
-void ServerGameManager::MoveQueue() {
-  for (size_t i = 0; i < std::min({queuePositions.size(), orders.size(), animalsQueue.size()}); ++i)
-    WalkAnimalToPosition(animalsQueue[i], queuePositions[i], false, nullptr);
-}
-
-void ServerGameManager::WalkOff(OrderingAnimal* customer, bool isSad) {
-  WalkAnimalToPosition(customer, Outside(-1), isSad, [this, customer] {
-    for (SceneObject* dish : customer->hands->Children()) dish->Destroy();
-    SetNewAnimalSkin(customer);
-    customer->SetPosition(Outside(1));
-    animalsQueue.push_back(customer);
-    BringNextCustomer();
-    MoveQueue();
-  });
-}
-
-// ---- An order ----
+// ---- What it wants ----
 
 void ServerGameManager::StartOrder() {
   isWaitingForOrder = true;
   if (bubble->IsListingInProgress()) return;
   bubble->ShowIngredients(*currentOrder);
-  currentAnimal->Feel("talk");
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation);
+  ShowNextIngredient();
+  Talk();
+}
+
+void ServerGameManager::Talk() {
+  currentAnimal->Feel(&animations->talk);
+  soundsController->PlayLoopAnimalSound(AnimalSounds::AnimalConversation, [this] { return bubble->IsListingInProgress(); });
 }
 
 void ServerGameManager::OnListingComplete() {
-  currentAnimal->Feel(timer->ReachedHalf ? "sad" : nullptr);
+  soundsController->StopAnimalLoopingSound(false);
   timer->TryShow();
+  CheckTimerEmotions();
+  ShowNextIngredient();
 }
 
 /// Asked again, it costs a little.
@@ -171,83 +93,169 @@ void ServerGameManager::TryShowOrderHint() {
   StartOrder();
 }
 
+/// For the very first customer a finger shows what comes next, as soon as the bubble has said all.
+void ServerGameManager::ShowNextIngredient() {
+  hint->SetActive(false);
+  if (!isFirstVisit || !isWaitingForOrder || bubble->IsListingInProgress()) return;
+  const Ingredients next = currentOrder->GetIngredients();
+  const FoodItem* item = foodMenu->ItemOf(next.empty() ? currentOrder->GetDrinks().front() : next.front());
+  if (!item) return;
+  hint->SetActive(true);
+  hint->SetPosition(item->Position());
+}
+
+// ---- How it feels ----
+
+void ServerGameManager::CheckTimerEmotions() {
+  currentAnimal->controller->PlayAnimation(IdleLeft(), true);
+  if (timer->ReachedQuarter) OnQuarterTimeLeft();
+  else if (timer->ReachedHalf) OnHalfTimeLeft();
+  else currentAnimal->Feel(nullptr);
+}
+
+void ServerGameManager::OnHalfTimeLeft() {
+  if (soundsController->IsAnimalLoopPlaying()) return;
+  soundsController->PlayAnimalSound(FoodGameSounds::Sad);
+  currentAnimal->Feel(&animations->sad);
+}
+
+void ServerGameManager::OnQuarterTimeLeft() {
+  if (soundsController->IsAnimalLoopPlaying()) return;
+  OnHalfTimeLeft();
+  currentAnimal->controller->PlayAnimation(animations->idleSit.left, false);
+  currentAnimal->controller->AddToPlaySequence(IdleLeft(), true);
+}
+
+// ---- What it gets ----
+
 void ServerGameManager::OnFoodTap(FoodItem* item) {
   if (!isWaitingForOrder) return;
-  foodMenu->Fly(item, mainCamera->ToScreen(table->GetNextItemWorldPosition(*item->Ingredient())), [=, this] { TryAddIngredient(item->Ingredient()); });
+  foodMenu->Fly(item, mainCamera->ToScreen(table->GetNextItemWorldPosition(*item->Data())), [=, this] { TryAddIngredient(item->Data()); });
 }
 
 void ServerGameManager::OnFoodDrop(FoodItem* item, Vec2 pixels) {
-  if (table->IsOnTable(mainCamera->ToWorld(pixels))) TryAddIngredient(item->Ingredient());
+  if (table->IsOnTable(mainCamera->ToWorld(pixels))) TryAddIngredient(item->Data());
 }
 
 void ServerGameManager::TryAddIngredient(const Ingredient& ingredient) {
   if (!isWaitingForOrder) return;
   timer->TryShow();
-  if (!currentOrder->TryFillOrder(ingredient)) {
-    SoundController::Play(FoodGameSounds::Disapprove);
-    currentAnimal->Play("headShake", false, "idleLeft");
-    currentAnimal->Feel("sad");
-    return StartOrder();
+  soundsController->StopAnimalLoopingSound(true);
+  const bool isRight = currentOrder->TryFillOrder(ingredient);
+  if (isRight) {
+    table->PutItem(*ingredient);
+    SoundController::Play(ingredient->isSauce ? FoodGameSounds::Sauce : FoodGameSounds::IngredientPlaced);
+    if (currentOrder->IsCompleted()) return OnComplete();
+    if (bubble->IsListingInProgress()) bubble->SetTimerTime(currentOrder->GetHintTime());
+    else bubble->UpdateMaxTimerTime(currentOrder->GetHintTime());
+    timer->SetNewTime(currentOrder->GetWaitTime());
+    ShowNextIngredient();
   }
-  table->PutItem(*ingredient);
-  SoundController::Play(ingredient->isSauce ? FoodGameSounds::Sauce : FoodGameSounds::IngredientPlaced);
-  if (currentOrder->IsCompleted()) return OnOrderEnd();
-  SoundController::Play(FoodGameSounds::Approve);
-  currentAnimal->Play("nod", false, "idleLeft");
-  bubble->UpdateMaxTimerTime(currentOrder->GetHintTime());
-  timer->SetNewTime(currentOrder->GetWaitTime());
+  React(isRight);
 }
 
-/// Complete, or out of patience.
-void ServerGameManager::OnOrderEnd() {
+/// A nod, or a shake of the head after which it says once more what it wants.
+void ServerGameManager::React(bool isRight) {
+  OrderingAnimal* customer = currentAnimal;
+  soundsController->PlayAnimalSound(isRight ? FoodGameSounds::Approve : FoodGameSounds::Disapprove);
+  customer->Feel(isRight ? &animations->happy : &animations->sad);
+  const TrackEntry gesture = customer->controller->PlayAnimation(isRight ? animations->nod : animations->headShake, false);
+  customer->controller->AddToPlaySequence(IdleLeft(), true);
+  Tweens::Cancel(customer->Object());          // an earlier gesture's end
+  Tweens::Delay(customer->Object(), gesture.Duration(), [=, this] {
+    if (!isWaitingForOrder) return;
+    if (!isRight) StartOrder();
+    else if (bubble->IsListingInProgress()) Talk();
+    else CheckTimerEmotions();
+  });
+}
+
+// ---- How it ends ----
+
+/// All is there, or patience has run out.
+void ServerGameManager::OnComplete() {
   if (!isWaitingForOrder) return;
-  const bool isServed = currentOrder->IsCompleted(), isHalfLeft = timer->ReachedHalf, isQuarterLeft = timer->ReachedQuarter;
-  OrderingAnimal* customer = std::exchange(currentAnimal, nullptr);
   isWaitingForOrder = false;
-  ++ordersEnded;
   timer->Stop();
   bubble->Hide();
+  hint->SetActive(false);
+  soundsController->StopAnimalLoopingSound(true);
+  const bool isServed = currentOrder->IsCompleted();
   ordersList->CompleteOrder(isServed);
-  if (isServed) {
-    ++successfullyServed;
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
-    completeEffectPrefab.Instantiate(nullptr, table->Position());
-    table->ServeTo(customer->hands.Get());
-    chefAnimal->Play("nod", false, "idle");
-    customer->Feel("happy");
-    WalkAnimalToPosition(customer, tipPosition, false,
-                         [=, this, order = *currentOrder] { GiveTipsAndWalkOff(customer, order, isQuarterLeft, isHalfLeft); });
-    customer->Feel("happy");
-  } else {
-    failedOrders.push_back(currentOrder->position);
-    SoundController::Play(FoodGameSounds::OrderFailed);
-    chefAnimal->Play("headShake", false, "idle");
-    table->ResetItems();
-    WalkOff(customer, true);
-    if (ordersEnded == ordersCount) return FinishGame();
-  }
-  BringNextCustomer();
+  if (isServed) Serve();
+  else Fail();
 }
 
-void ServerGameManager::GiveTipsAndWalkOff(OrderingAnimal* customer, Order order, bool isQuarterLeft, bool isHalfLeft) {
-  order.UpdateRewardBasedOnCompleteTime(isQuarterLeft, isHalfLeft);
-  const int tip = order.Reward();
-  customer->Play(tip > 0 ? "youWon" : "headShake", tip > 0, "idle");
-  if (tip > 0) {
-    totalCoins += tip;
-    coinsLabel->SetText(std::to_string(totalCoins));
-    SceneObject* label = coinsLabel->Object();
-    Tweens::Cancel(label);
-    label->SetLocalScale(1);
-    Tweens::Scale(label, 1.5f, 0.25f).SetThereAndBack(2);
-    if (tip == 1) SoundController::PlayInteractionSound(InteractionSounds::CoinPickUp);
-    else SoundController::PlayUISound(UISounds::EarnCoin);
-    SoundController::Play(FoodGameSounds::Tips, {.volume = 0.6f});
+void ServerGameManager::Serve() {
+  ++successfullyServed;
+  isFirstVisit = false;
+  soundsController->PlayCompleteFood();
+  soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+  completeEffectPrefab.Instantiate(nullptr, table->Position());
+  for (OrderingAnimal* happy : {currentAnimal, chefAnimal.Get()}) {
+    happy->Feel(&animations->happy);
+    happy->controller->PlayAnimation(animations->nod, false);
   }
-  CallLater(TIP_TIME, [=, this] {
-    WalkOff(customer, false);
-    if (ordersEnded == ordersCount) FinishGame();
+  chefAnimal->controller->AddToPlaySequence(animations->idle, true);
+  currentAnimal->controller->AddToPlaySequence(IdleLeft(), true);
+
+  SceneObject* dish = table->TakeDish();
+  dish->SetParent(currentAnimal->hands.Get());
+  Tweens::MoveLocal(dish, {}, PLATE_MOVE_TIME).SetDelay(PLATE_DELAY).SetEase(Ease::OutCubic);
+  Tweens::Scale(dish, PLATE_SCALE, PLATE_MOVE_TIME).SetDelay(PLATE_DELAY).SetEase(Ease::OutCubic).OnComplete([=, this] {
+    Tweens::MoveLocalY(dish, BOB, BOB_TIME).SetEase(Ease::InOutQuart).SetThereAndBack();
+    chefAnimal->Feel(nullptr);
+    WalkAnimalToPosition(currentAnimal, tipPosition, &animations->happy, [this] { GiveTipsAndWalkOff(); });
+    MoveUp(0);
   });
+}
+
+void ServerGameManager::Fail() {
+  failedOrders.push_back(currentOrder->position);
+  currentAnimal->Feel(&animations->sad);
+  if (orders.empty()) return FinishGame();
+  failPanel->TryShowFail();
+  SoundController::Play(FoodGameSounds::OrderFailed);
+  soundsController->PlayAnimalSound(FoodGameSounds::Sad);
+  chefAnimal->controller->PlayAnimation(animations->headShake, false);
+  chefAnimal->controller->AddToPlaySequence(animations->idle, true);
+  table->ResetItems();
+  WalkOff(&animations->sad);
+  SwitchAnimal();
+}
+
+void ServerGameManager::GiveTipsAndWalkOff() {
+  currentOrder->UpdateRewardBasedOnCompleteTime(timer->ReachedQuarter, timer->ReachedHalf);
+  const int tip = currentOrder->Reward();
+  if (tip > 0) {
+    PayTip(tip);
+    currentAnimal->Feel(&animations->inLove);
+  } else {
+    currentAnimal->controller->PlayAnimation(animations->headShake, false);
+    currentAnimal->controller->AddToPlaySequence(animations->idle, true);
+  }
+  if (orders.empty()) return FinishGame();
+  WalkOff(tip > 0 ? &animations->inLove : nullptr);
+  SwitchAnimal();
+}
+
+void ServerGameManager::PayTip(int tip) {
+  soundsController->PlayTipsSound(tip);
+  const Vec3 jar = mainCamera->ToWorld(coinsLabel->Position().XY());
+  for (int i = 0; i < std::min(tip, int(coins.size())); ++i) {
+    SceneObject* coin = coins[size_t(i)].Get();
+    coin->SetActive(true);
+    coin->SetPosition(currentAnimal->Position() + COIN_FROM);
+    Tweens::Move(coin, {jar.x, jar.y, COIN_FROM.z}, COIN_TIME).SetDelay(COIN_DELAY * float(i)).SetEase(Ease::InOutSine).OnComplete([coin] {
+      coin->SetActive(false);
+    });
+  }
+  totalCoins += tip;
+  coinsLabel->SetText("x" + std::to_string(totalCoins));
+  SceneObject* label = coinsLabel->Object();
+  Tweens::Cancel(label);
+  label->SetLocalScale(1);
+  Tweens::Scale(label, 1.5f, 0.5f).SetThereAndBack(2);
 }
 
 REGISTER_COMPONENT(OrderingAnimal, ServerGameManager)

@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/physics/collider_2d.h"
 #include "engine/skeleton/skeleton_renderer.h"
-#include "engine/ui/ui_skeleton.h"
-#include "game/coins/ad_popups.h"
+#include "game/creatures/anim/animal_animations_data.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/minigames/restaurant/food_end_popups.h"
+#include "game/minigames/restaurant/food_fail_panel.h"
+#include "game/minigames/restaurant/food_game_sound_controller.h"
 #include "game/minigames/restaurant/food_menu_controller.h"
 #include "game/minigames/restaurant/hunger_timer.h"
 #include "game/minigames/restaurant/order_bubble.h"
@@ -16,21 +18,27 @@ class Camera;
 class OrderingAnimal : public Component, public PointerClickHandler {
  public:
   void SetSkin(AnimalTypes type);
-  void Play(const char* animation, bool loop, const char* then = nullptr);   // on the body
-  void Feel(const char* emotion);              // on the face; none ends it
+  void SetIsOrdering(bool isOrdering);         // it can be tapped
+  /// On the face, again and again; none ends it.
+  void Feel(const SpineAni* emotion);
   void OnPointerClick(const PointerEvent&) override { OnClick.Raise(); }
+  void Created() override;
   Event<> OnClick;
 
   Ref<SkeletonRenderer> skeletonAnimation;
   Ref<SceneObject> hands;                      // where it holds its dish
+  Ref<Collider2D> tapArea;                     // the chef has none
+  SpineControllerPtr controller;
   AnimalTypes type = AnimalTypes::None;
+  Vec3 goal;                                   // where it stands, or walks to
 
-  BOOST_DESCRIBE_CLASS(OrderingAnimal, (Component), (skeletonAnimation, hands), (), ())
+  BOOST_DESCRIBE_CLASS(OrderingAnimal, (Component), (skeletonAnimation, hands, tapArea), (), ())
 };
 
 /// A level of a restaurant. Customers come one after the other; the player rebuilds from memory what their bubbles listed.
 ///
-/// server_game_manager.cpp: customers and their dishes; serving_ends.cpp: how a level ends, and leaving.
+/// server_game_manager.cpp: an order from the first word to the tip; serving_line.cpp: who the customers are, and how they
+/// walk; serving_ends.cpp: how a level ends, and leaving.
 class ServerGameManager : public Component {
  public:
   void GoBackClick();                          // for its buttons: home
@@ -50,13 +58,18 @@ class ServerGameManager : public Component {
   Ref<TableController> table;
   Ref<HungerTimer> timer;
   Ref<OrdersListController> ordersList;
+  Ref<FoodFailPanel> failPanel;
+  Ref<FoodGameSoundController> soundsController;
   Ref<Camera> mainCamera;
   Ref<ClothSkinsManager> clothController;
   Ref<UiText> coinsLabel;
+  std::vector<Ref<SceneObject>> coins;         // that fly as a tip
   Ref<SpriteRenderer> offer;                   // the recipe's sign
-  Ref<PopupController> winPopup, losePopup;
-  Ref<SimpleAdPopup> watchAdPopup;             // sells another try at what failed
+  Ref<SceneObject> hint;                       // a finger that shows the very first customer's dish
+  Ref<FoodEndGamePopup> endPopup;
+  Ref<FoodWatchAdPopup> watchAdPopup;          // sells another try at what failed
   Ref<SceneObject> playersCoins;               // the bar with the player's own, seen only with that offer
+  std::vector<Ref<SceneObject>> winParticles;
   Template completeEffectPrefab;
   float walkSpeed = 4;                         // units a second
   Vec3 orderPosition, tipPosition;
@@ -65,45 +78,59 @@ class ServerGameManager : public Component {
 
   BOOST_DESCRIBE_CLASS(ServerGameManager, (Component),
                        (GoBackClick, RestartLevel, restaurant, maxSameFillsInRow, chefAnimalType, defaultOrderingSkins, animals, chefAnimal, bubble, foodMenu,
-                        table, timer, ordersList, mainCamera, clothController, coinsLabel, offer, winPopup, losePopup, watchAdPopup, playersCoins,
-                        completeEffectPrefab, walkSpeed, orderPosition, tipPosition, queuePositions, maxPositionFromScreenSideX), (), ())
+                        table, timer, ordersList, failPanel, soundsController, mainCamera, clothController, coinsLabel, coins, offer, hint, endPopup,
+                        watchAdPopup, playersCoins, winParticles, completeEffectPrefab, walkSpeed, orderPosition, tipPosition, queuePositions,
+                        maxPositionFromScreenSideX), (), ())
 
  private:
-  // ---- Customers ----
+  // ---- The line ----
   void DressAnimals();
   void SetNewAnimalSkin(OrderingAnimal* customer);
-  void WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, bool isSad, std::function<void()> onArrived);
-  void BringNextCustomer();
-  void MoveQueue();
-  void WalkOff(OrderingAnimal* customer, bool isSad);
+  void WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, const SpineAni* feeling, std::function<void()> onArrived);
+  void SwitchAnimal();
+  void MoveUp(float wait);
+  Routine WalkAnimalsToPositions(float wait);
+  void WalkOff(const SpineAni* feeling);
   Vec3 Outside(int side) const;
 
   // ---- An order ----
   void StartOrder();
+  void Talk();
   void TryShowOrderHint();
   void OnFoodTap(FoodItem* item);
   void OnFoodDrop(FoodItem* item, Vec2 pixels);
   void TryAddIngredient(const Ingredient& ingredient);
+  void React(bool isRight);
   void OnListingComplete();
-  void OnOrderEnd();
-  void GiveTipsAndWalkOff(OrderingAnimal* customer, Order order, bool isQuarterLeft, bool isHalfLeft);
+  void CheckTimerEmotions();
+  void OnHalfTimeLeft();
+  void OnQuarterTimeLeft();
+  void ShowNextIngredient();
+  void OnComplete();
+  void Serve();
+  void Fail();
+  void GiveTipsAndWalkOff();
+  void PayTip(int tip);
 
   // ---- The end ----
   void FinishGame();
-  bool IsWon() const;
   void ShowResult(bool isWon);
   void RewindLevel(bool onlyFailed);
   void Leave(Scenes scene);
 
   const FoodLevelData& Level() const { return *level; }
+  const SpineAni& IdleLeft() const { return animations->idleDirectional.left; }
   std::shared_ptr<const FoodLevelData> level;
+  TableAsset<AnimalAnimationsData> animations{"AnimalAnimationsData"};
   std::vector<AnimalTypes> selectedAnimals;    // who may come
   std::deque<Order> orders;                    // not begun
   std::deque<OrderingAnimal*> animalsQueue;    // who waits
-  OrderingAnimal* currentAnimal = nullptr;     // at the counter
+  RoutineHandle line;                          // moves up
+  OrderingAnimal* currentAnimal = nullptr;     // who orders, or has been served and goes to tip
   std::optional<Order> currentOrder;
   bool isWaitingForOrder = false;              // it accepts things
-  int ordersCount = 0, ordersEnded = 0, successfullyServed = 0, totalCoins = 0;
+  bool isFirstVisit = false;                   // nobody was ever served
+  int successfullyServed = 0, totalCoins = 0;
   std::vector<int> failedOrders;               // their positions in the level
-  bool isLeaving = false, isLevelWon = false;
+  bool isLeaving = false, isLevelWon = false, hasEnded = false;
 };

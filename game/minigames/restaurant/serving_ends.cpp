@@ -17,15 +17,17 @@ namespace {
 constexpr int MAX_FAILED_LEVELS = 3;           // patience changes no further
 }
 
-bool ServerGameManager::IsWon() const { return successfullyServed >= Level().NeededOrderToWin(ordersCount); }
-
 void ServerGameManager::FinishGame() {
-  if (isLevelWon || isLeaving) return;
+  if (std::exchange(hasEnded, true)) return;
+  isWaitingForOrder = false;
+  timer->Stop();
   auto& failedLevels = PlayerDataManager::Instance().FailedFoodGameLevels;
-  isLevelWon = IsWon();
-  SoundController::Play(isLevelWon ? FoodGameSounds::Win : FoodGameSounds::Lose, {.volume = 0.6f});
-  chefAnimal->Feel(isLevelWon ? "happy" : "sad");
+  isLevelWon = Level().IsWon(successfullyServed, PlayerDataManager::Instance().FailedOrderList.size());
+  soundsController->PlayEndGameSounds(isLevelWon);
+  chefAnimal->Feel(isLevelWon ? &animations->happy : &animations->sad);
+  chefAnimal->controller->PlayAnimation(isLevelWon ? animations->nod : animations->headShake, true);
   if (isLevelWon) {
+    for (const Ref<SceneObject>& particles : winParticles) particles->SetActive(true);
     failedLevels = std::max(-MAX_FAILED_LEVELS, failedLevels - 1);
     return ShowResult(true);
   }
@@ -36,9 +38,7 @@ void ServerGameManager::FinishGame() {
 
 void ServerGameManager::ShowResult(bool isWon) {
   playersCoins->SetActive(false);
-  PopupController& popup = isWon ? *winPopup : *losePopup;
-  popup.Object()->SetActive(true);
-  popup.InitPopupData({.score = successfullyServed, .highscore = ordersCount, .coinsCollected = totalCoins});
+  endPopup->Show(isWon, totalCoins);
 }
 
 void ServerGameManager::RestartLevel() { RewindLevel(false); }
@@ -74,6 +74,6 @@ void ServerGameManager::Leave(Scenes scene) {
 
 void ServerGameManager::CompleteLevel() {
   for (const Order& order : orders) totalCoins += order.Reward();
-  successfullyServed = ordersCount;
+  successfullyServed = int(Level().orders.size());
   FinishGame();
 }

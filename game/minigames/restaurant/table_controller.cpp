@@ -4,20 +4,24 @@
 
 namespace {
 constexpr float REACH = 2.4f;                  // units around the plate in which things are let go onto it
-constexpr float PLATE_MOVE_TIME = 0.7f, PLATE_SCALE = 0.55f;
 constexpr float ITEM_DEPTH = 0.01f;            // each lies a little before the one below
+constexpr Vec3 SPLASH{0, -0.1f, -0.01f};       // from the middle of what lands
 }  // namespace
+
+void TableController::SetConfiguration(const FoodData* newRecipe) {
+  recipe = newRecipe;
+  ResetItems();
+}
 
 void TableController::ResetItems() {
   if (dish) dish->Destroy();
   dish = platePrefab.Instantiate(Object(), foodPlace->Position());
-  itemsPut = 0;
-  currentHeight = 0;
+  layout = DishLayout(recipe);
 }
 
 Vec3 TableController::GetNextItemWorldPosition(const IngredientData& ingredient) const {
   if (ingredient.type == FoodIngredientType::Drink) return drinkPlace->Position();
-  return foodPlace->Position() + Vec3(0, currentHeight + (itemsPut > 0 ? ingredient.visualThickness : 0), 0);
+  return foodPlace->Position() + Vec3(DishLayout(layout).Put(ingredient));
 }
 
 bool TableController::IsOnTable(const Vec3& world) const {
@@ -28,22 +32,31 @@ bool TableController::IsOnTable(const Vec3& world) const {
 void TableController::PutItem(const IngredientData& ingredient) {
   const Vec3 place = GetNextItemWorldPosition(ingredient);
   SceneObject* item = SceneObject::Create("Item", dish.Get());
-  item->SetPosition({place.x, place.y, dish->Position().z - ITEM_DEPTH * float(itemsPut + 1)});
+  item->SetPosition({place.x, place.y, dish->Position().z - ITEM_DEPTH * float(layout.Count() + 1)});
   item->Add<SpriteRenderer>()->sprite = ingredient.sprite;
-  item->SetLocalScale({1.15f, 0.7f, 1});
-  Tweens::Scale(item, 1, 0.35f).SetEase(Ease::OutBack);
+  item->SetLocalScale(Vec3(1.15f, 0.7f, 1) * ingredient.inGameScale);
+  Tweens::Scale(item, ingredient.inGameScale, 0.35f).SetEase(Ease::OutBack);
   if (ingredient.type == FoodIngredientType::Drink) return;
-  currentHeight += ingredient.visualThickness * (itemsPut > 0 ? 2 : 1);
-  if (itemsPut++ > 0 && placeParticles) placeParticles.Instantiate(nullptr, place);
+  if (layout.Count() > 0) Splash(place, ingredient);
+  layout.Put(ingredient);
 }
 
-void TableController::ServeTo(SceneObject* hands) {
-  SceneObject* served = dish.Get();
+void TableController::Splash(const Vec3& place, const IngredientData& ingredient) {
+  auto idle = std::find_if(particlesPool.begin(), particlesPool.end(), [](const auto& splash) { return !splash->Object()->IsActive(); });
+  if (idle == particlesPool.end()) {
+    auto* splash = placeParticles.Instantiate<IngredientSplashParticlesController>(Object());
+    if (!splash) return;
+    idle = particlesPool.insert(idle, splash);
+  }
+  (*idle)->SetPosition(place + SPLASH);
+  (*idle)->Play({ingredient.splashOffset.x, ingredient.splashOffset.y, 0}, ingredient.splashColor1, ingredient.splashColor2);
+}
+
+SceneObject* TableController::TakeDish() {
+  SceneObject* taken = dish.Get();
   dish = nullptr;
   ResetItems();
-  served->SetParent(hands);
-  Tweens::MoveLocal(served, {}, PLATE_MOVE_TIME).SetEase(Ease::OutCubic);
-  Tweens::Scale(served, PLATE_SCALE, PLATE_MOVE_TIME).SetEase(Ease::OutCubic);
+  return taken;
 }
 
 REGISTER_COMPONENT(TableController)

@@ -1,3 +1,4 @@
+#include "game/minigames/restaurant/dish_layout.h"
 #include "game/minigames/restaurant/order.h"
 #include <gtest/gtest.h>
 #include "engine/base/random.h"
@@ -50,6 +51,34 @@ TEST(Order, FaultsAndWaitingCostCoins) {
   again.ReduceReward();
   EXPECT_EQ(again.Reward(), 0);
   for (auto [failedLevels, seconds] : {std::pair{0, 50.0f}, {3, 71}, {-3, 29}}) EXPECT_NEAR(kitchen.Take(false, failedLevels).WaitTime, seconds, 1e-3f);
+}
+
+TEST(Order, ALevelIsWonWithAShareOfItsOrders) {
+  FoodLevelData level;
+  level.orders.resize(5);
+  struct Case { float share; int served; size_t triedAgain; bool isWon; };
+  for (const Case& each : {Case{0.5f, 2, 0, true}, {0.5f, 1, 0, false}, {0.5f, 2, 3, true}, {0.8f, 4, 0, true}, {0.8f, 2, 3, false}, {0.8f, 3, 3, true}}) {
+    level.successOrdersThreshold = each.share;
+    EXPECT_EQ(level.IsWon(each.served, each.triedAgain), each.isWon) << each.share << " " << each.served << " of " << each.triedAgain;
+  }
+}
+
+TEST(DishLayout, ThingsLieOnOneAnotherOrSideBySide) {
+  auto thing = [](FoodIngredientType type, float thickness) { return IngredientData{.type = type, .visualThickness = thickness}; };
+  DishLayout stack;
+  EXPECT_EQ(stack.Put(thing(FoodIngredientType::Bottom, 1)), Vec2(0, 0));
+  EXPECT_EQ(stack.Put(thing(FoodIngredientType::Fill, 2)), Vec2(0, 3));
+  EXPECT_EQ(stack.Put(thing(FoodIngredientType::Top, 3)), Vec2(0, 8));
+
+  FoodData recipe;
+  recipe.horizontalPlacements = {{{-1, 0}, {1, 0}}, {{0, 0}}};
+  DishLayout layers(&recipe);
+  EXPECT_EQ(layers.Put(thing(FoodIngredientType::Bottom, 1)), Vec2(0, 0));
+  EXPECT_EQ(layers.Put(thing(FoodIngredientType::Fill, 1)), Vec2(-1, 2));
+  EXPECT_EQ(layers.Put(thing(FoodIngredientType::Fill, 2)), Vec2(1, 3));
+  EXPECT_EQ(layers.Put(thing(FoodIngredientType::Fill, 1)), Vec2(0, 4)) << "on the thickest of the first layer";
+  EXPECT_EQ(layers.Put(thing(FoodIngredientType::Fill, 1)), Vec2(0, 5)) << "no layer is left: it lies on top";
+  EXPECT_EQ(layers.Put(thing(FoodIngredientType::Top, 1)), Vec2(0, 7));
 }
 
 /// Every level that ships can be served, and varies its fills.

@@ -1,0 +1,69 @@
+#include "game/minigames/restaurant/food_game_sound_controller.h"
+#include "engine/scene/authored.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/interaction_sounds.h"
+#include "game/frame/audio/main_room_toys_sounds.h"
+#include "game/frame/audio/ui_sounds.h"
+
+namespace {
+constexpr float END_VOLUME = 0.6f;
+}
+
+// ---- Creatures ----
+
+bool FoodGameSoundController::IsAnimalHeard() const { return animalSound && animalSound->IsPlaying() && animalSound->Clip() == clip; }
+
+void FoodGameSoundController::StopAnimalSound() {
+  if (IsAnimalHeard()) SoundController::StopAudioSource(animalSound.Get());
+  animalSound = nullptr;
+}
+
+void FoodGameSoundController::Say(const GroupedSound& sound, float volume) {
+  current = sound.name;
+  animalSound = SoundController::Play(sound, {.volume = volume, .spatial = true});
+  clip = animalSound ? animalSound->Clip() : SoundAsset();
+}
+
+void FoodGameSoundController::PlayAnimalSound(const GroupedSound& sound, float volume) {
+  if (IsAnimalHeard() && current == sound.name) return;
+  StopAnimalSound();
+  Say(sound, volume);
+  isLoopHeard = false;
+}
+
+void FoodGameSoundController::PlayLoopAnimalSound(AnimalSounds sound, std::function<bool()> playCheck) {
+  loop.Stop();
+  StopAnimalSound();
+  loop = StartRoutine(Talk(sound, std::move(playCheck)));
+}
+
+Routine FoodGameSoundController::Talk(AnimalSounds sound, std::function<bool()> playCheck) {
+  while (playCheck()) {
+    Say(sound, 1);
+    isLoopHeard = true;
+    do co_await NextFrame();
+    while (IsAnimalHeard());
+  }
+}
+
+void FoodGameSoundController::StopAnimalLoopingSound(bool stopCurrentPlay) {
+  loop.Stop();
+  if (stopCurrentPlay && isLoopHeard) StopAnimalSound();
+}
+
+// ---- The kitchen ----
+
+void FoodGameSoundController::PlayEndGameSounds(bool isWin) {
+  SoundController::Play(isWin ? FoodGameSounds::Win : FoodGameSounds::Lose, {.volume = END_VOLUME});
+  if (isWin) SoundController::PlayMainRoomToySound(MainRoomToysSounds::CannonShoot);
+}
+
+void FoodGameSoundController::PlayTipsSound(int reward) {
+  if (reward == 1) SoundController::PlayInteractionSound(InteractionSounds::CoinPickUp);
+  else SoundController::PlayUISound(UISounds::EarnCoin);
+  SoundController::Play(FoodGameSounds::Tips, {.volume = END_VOLUME});
+}
+
+void FoodGameSoundController::PlayCompleteFood() { PlayAnimalSound(AnimalSounds::EggHatch, END_VOLUME); }
+
+REGISTER_COMPONENT(FoodGameSoundController)
