@@ -75,7 +75,8 @@ const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sou
 
 AudioSource* SoundController::Play(const GroupedSound& sound, const SoundOptions& options) {
   const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
-  return clips ? PlayAudioClip(SoundAsset(GetRandomItemFromList(*clips)), options) : nullptr;
+  if (!clips || clips->empty()) return nullptr;
+  return PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : Random::Pick(*clips)), options);
 }
 
 AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) { return Play(type, options); }

@@ -24,6 +24,7 @@ struct SoundOptions {
   float fade = 0;                  // seconds from silence, for spatial and looping sounds
   bool loop = false;
   bool evenDuringTransition = false;   // also while the scene transition covers the screen
+  bool firstClip = false;          // always the same one of the sound's clips
 };
 
 /// Which clips each sound has, by the paths of their files; written by the baker.

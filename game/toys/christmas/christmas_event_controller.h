@@ -2,6 +2,7 @@
 #include "engine/scene/scene_object.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 
+class ChristmasPartyController;
 class EggRewardsCollectablesController;
 class ToyChristmasTree;
 
@@ -13,9 +14,11 @@ class ChristmasEventController : public Component {
   void Created() override { instance = this; }
   void Init(EggRewardsCollectablesController* /*collectables*/) { ChristmasEventDataManager::Instance().SetEventAnimalType(eventAnimal); }
   void SetReferencesAndLoadGifts(ToyChristmasTree* /*tree*/) {}
+  ChristmasPartyController* PartyController() const { return partyController.Get(); }
   void Unload() { Object()->Destroy(); }       // there is no event
 
+  Ref<ChristmasPartyController> partyController;
   AnimalTypes eventAnimal = AnimalTypes::MelonPanda;       // whose egg is the calendar's last gift
 
-  BOOST_DESCRIBE_CLASS(ChristmasEventController, (Component), (eventAnimal), (), ())
+  BOOST_DESCRIBE_CLASS(ChristmasEventController, (Component), (partyController, eventAnimal), (), ())
 };

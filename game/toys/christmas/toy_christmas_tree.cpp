@@ -1,11 +1,40 @@
 #include "game/toys/christmas/toy_christmas_tree.h"
 #include "engine/scene/authored.h"
-#include "game/frame/input/collideable.h"
-#include "game/frame/input/hover_feedback.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/scenes/room.h"
+#include "game/frame/ui/popups_manager.h"
 #include "game/toys/christmas/christmas_event_controller.h"
+#include "game/toys/christmas/christmas_party_controller.h"
+#include "game/toys/christmas/toy_christmas_giftbox.h"
 
-void ToyChristmasTree::PlacedIn(Room&) {
-  if (ChristmasEventController::instance) ChristmasEventController::instance->SetReferencesAndLoadGifts(this);
+void ToyChristmasTree::PlacedIn(Room& room) {
+  ChristmasEventController* event = ChristmasEventController::instance.Get();
+  if (!event) return;
+  event->SetReferencesAndLoadGifts(this);
+  SetReferences(room.popupsManager.Get(), event->PartyController());
+}
+
+void ToyChristmasTree::SetReferences(PopupsManager* /*popupsManager*/, ChristmasPartyController* partyController) {
+  christmasPartyController = partyController;
+}
+
+void ToyChristmasTree::EndEquip() {
+  ToyBase::EndEquip();
+  if (!christmasPartyController) return;
+  christmasPartyController->StartCelebration(animal.Get(), CelebrationTypes::ChristmasParty);
+  animal->SetState(AnimalState::InToy);        // which the party has changed: it still sits here
+}
+
+/// It stays as long as its party.
+void ToyChristmasTree::EquipedUpdate() {
+  if (christmasPartyController && christmasPartyController->IsChristmasPartyInProgress()) return;
+  BeginRemove();
+  equipedTimer = 0;
+}
+
+void ToyChristmasTree::BeginRemove() {
+  if (animal) animal->SetState(AnimalState::InToy);
+  ToyBase::BeginRemove();
 }
 
 REGISTER_COMPONENT(ToyChristmasTree)
