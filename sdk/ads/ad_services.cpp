@@ -3,13 +3,25 @@
 #include "engine/base/random.h"
 #include "engine/device/settings.h"
 #include "sdk/account/membership/subscription_data_config.h"
+#include "sdk/ads/networks/iron_source_wrapper.h"
+#include "sdk/ads/networks/kidoz_wrapper.h"
+#include "sdk/ads/networks/super_awesome_wrapper.h"
+#include "sdk/ads/pelads/pel_ads_wrapper.h"
 #include "sdk/analytics/murvane_wrapper.h"
 #include "sdk/config/app_config.h"
 #include "sdk/save/saved_data.h"
 #include "sdk/util/log_text.h"
 #include "sdk/util/time_utils.h"
 
-std::map<int, std::unique_ptr<AdService> (*)()> AdServices::adapters;
+namespace {
+template <class Adapter>
+std::unique_ptr<AdService> Make() { return std::make_unique<Adapter>(); }
+}  // namespace
+
+std::map<int, std::unique_ptr<AdService> (*)()> AdServices::adapters = {{AdService::SERVICE_SUPER_AWESOME, Make<SuperAwesomeWrapper>},
+                                                                        {AdService::SERVICE_KIDOZ, Make<KidozWrapper>},
+                                                                        {AdService::SERVICE_IRONSOURCE, Make<IronSourceWrapper>},
+                                                                        {AdService::SERVICE_PELADS, Make<PelAdsWrapper>}};
 
 namespace {
 

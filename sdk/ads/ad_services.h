@@ -54,6 +54,7 @@ class AdServices {
   static inline bool age_over_kids_protection_limit = false, consent_to_collect_data = false;
   static inline int user_age = 1;                              // 1: unknown
   static inline bool ad_services_initialized = false;          // the configuration has been read
+  static inline bool allow_to_change_privacy_settings = false;
 
  private:
   static void ReadAppConfig();
@@ -69,7 +70,7 @@ class AdServices {
   static inline std::optional<AdPreferences> ad_load_preferences;
   static inline int next_ad_delay = 0, forced_location_delay = 0;            // seconds
   static inline bool ad_completed = false;                                   // the last show
-  static inline bool allow_to_change_privacy_settings = false, is_privacy_settings_collected = false, is_privacy_init_locked = false;
+  static inline bool is_privacy_settings_collected = false, is_privacy_init_locked = false;
   static inline float adShowingStateTimer = 0;
   static inline DateTime start_show_ad;
   static inline OnAdFinished m_onAdFinishedCallback;

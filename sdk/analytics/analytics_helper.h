@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include "engine/data/describe.h"
 
 struct AdLocation;
 
@@ -8,7 +9,9 @@ struct AdLocation;
 struct IronSourceImpression {
   std::string adNetwork, instanceName, adUnit;
   std::optional<double> revenue;               // dollars
+  std::string instanceId, auctionId, placement;
 };
+BOOST_DESCRIBE_STRUCT(IronSourceImpression, (), (adNetwork, instanceName, adUnit, revenue, instanceId, auctionId, placement))
 
 /// What one ad on the screen earned.
 struct ImpressionData {

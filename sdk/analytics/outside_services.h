@@ -38,7 +38,12 @@ class SingularService {
   virtual bool IsAllTrackingStopped() { return false; }
   virtual void SetCustomUserId(const std::string&) {}
   virtual void UnsetCustomUserId() {}
-  virtual void TrackAdRevenue(const std::string& /*platform*/, const std::string& /*currency*/, double /*revenue*/) {}
+  struct AdRevenue {
+    std::string platform, currency;
+    double revenue = 0;
+    std::string adUnitId, adUnitName, impressionId, network, placement, adType;
+  };
+  virtual void TrackAdRevenue(const AdRevenue&) {}
   virtual void LogEvent(const std::string& name, const EventParameters& parameters);
 
   std::function<void(int)> onConversionValue;        // called by the library, on the main thread

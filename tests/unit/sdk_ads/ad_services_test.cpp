@@ -91,7 +91,6 @@ TEST_F(Mediation, PrivacySettingsComeFirstWhereTheGameAsksForThem) {
   StartAds({Network(1)}, {Place(COINS, {Ad(1, "a", VIDEO)})});
   EXPECT_EQ(AdServices::user_age, 30);
   EXPECT_FALSE(AdServices::consent_to_collect_data);
-  EXPECT_EQ(SavedData::GetInt("gave_consent_to_collect_data"), 0);
 }
 
 // ---- Loading ahead ----

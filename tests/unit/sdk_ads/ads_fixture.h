@@ -54,7 +54,8 @@ class AdsTest : public KitTest {
     AdServices::ad_locations.clear();
     AdServices::unique_ads.clear();
     AdServices::ad_services.clear();
-    AdServices::ad_services_initialized = AdServices::age_over_kids_protection_limit = AdServices::consent_to_collect_data = false;
+    AdServices::ad_services_initialized = AdServices::allow_to_change_privacy_settings = false;
+    AdServices::age_over_kids_protection_limit = AdServices::consent_to_collect_data = false;
     AdServices::user_age = 1;
     AdServices::interstitials_shown = AdServices::interstitial_videos_shown = AdServices::rewarded_videos_shown = AdServices::total_shown = 0;
     ScriptedNetwork::failsToStart = false;
