@@ -82,8 +82,8 @@ using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy
 using Canvas = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
 
 /// Keeps what is visible. One transparent pixel stays around it, so that edges remain smooth when the picture turns;
-/// where the drawing itself ends there is none, so that tiles meet without a seam.
-void Trim(cairo_surface_t* surface, float scale, BakedPicture& picture) {
+/// where the surface ends there is none, so that tiles meet without a seam. `around` pixels of it lie on each side of the drawing.
+void Trim(cairo_surface_t* surface, float scale, int around, BakedPicture& picture) {
   int width = cairo_image_surface_get_width(surface), height = cairo_image_surface_get_height(surface);
   int stride = cairo_image_surface_get_stride(surface) / 4;
   auto* pixels = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface));
@@ -103,7 +103,7 @@ void Trim(cairo_surface_t* surface, float scale, BakedPicture& picture) {
   right = std::min(right + 1, width - 1), bottom = std::min(bottom + 1, height - 1);
 
   picture.width = right - left + 1, picture.height = bottom - top + 1;
-  picture.trim = {float(left) / scale, float(top) / scale, float(picture.width) / scale, float(picture.height) / scale};
+  picture.trim = {float(left - around) / scale, float(top - around) / scale, float(picture.width) / scale, float(picture.height) / scale};
   picture.pixels.reserve(size_t(picture.width) * size_t(picture.height));
   for (int y = top; y <= bottom; ++y)
     for (int x = left; x <= right; ++x) {
@@ -164,8 +164,10 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
   blank.size = {float(width), float(height)};
   ReadPlace(outline.svg, blank);
 
-  Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(width * scale - 0.001)), int(std::ceil(height * scale - 0.001))),
-                  cairo_surface_destroy);
+  // Overflowing parts may reach beyond the drawing, by half of its longer side.
+  const int around = outline.svg["overflow"] == "visible" ? int(std::max(width, height) * scale / 2) : 0;
+  auto pixels = [=](double length) { return int(std::ceil(length * scale - 0.001)) + 2 * around; };
+  Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, pixels(width), pixels(height)), cairo_surface_destroy);
   RsvgRectangle viewport{0, 0, width, height};
   std::vector<BakedPicture> pictures;
   auto render = [&](const Attributes* part) {
@@ -173,6 +175,7 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
     cairo_set_operator(canvas.get(), CAIRO_OPERATOR_CLEAR);
     cairo_paint(canvas.get());
     cairo_set_operator(canvas.get(), CAIRO_OPERATOR_OVER);
+    cairo_translate(canvas.get(), around, around);
     cairo_scale(canvas.get(), scale, scale);
     std::string id = part ? "#" + part->at("id") : "";
     bool rendered = part ? rsvg_handle_render_layer(drawing.get(), canvas.get(), id.c_str(), &viewport, &error)
@@ -182,7 +185,7 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
     BakedPicture& picture = pictures.emplace_back(blank);
     picture.path = path + id;
     if (part) ReadPlace(*part, picture);
-    Trim(surface.get(), scale, picture);
+    Trim(surface.get(), scale, around, picture);
   };
   for (const Attributes& part : outline.parts) render(&part);
   if (outline.parts.empty() || outline.svg["data-whole"] == "1") render(nullptr);

@@ -211,7 +211,7 @@ Image Picture::ToImage() const {
   const int left = int(std::lround(uv.x * page.width)), top = int(std::lround(uv.y * page.height));
   const int width = int(std::lround(uv.width * page.width)), height = int(std::lround(uv.height * page.height));
   const float scaleX = float(width) / trim.width, scaleY = float(height) / trim.height;       // baked pixels to a drawing pixel
-  const int atX = int(std::lround(trim.x * scaleX)), atY = int(std::lround(trim.y * scaleY));
+  const int atX = std::max(int(std::lround(trim.x * scaleX)), 0), atY = std::max(int(std::lround(trim.y * scaleY)), 0);   // it may overflow
   Image image(std::max(int(std::lround(size.x * scaleX)), atX + width), std::max(int(std::lround(size.y * scaleY)), atY + height));
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) image.At(atX + x, atY + y) = Straight(page.At(left + x, top + y));

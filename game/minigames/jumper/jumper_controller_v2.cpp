@@ -79,6 +79,7 @@ void JumperControllerV2::UpdateAssets() {
   AnimalSkinsManager::Instance().SetCustomSkin(who, *skelAnim, JUMPER_SKIN);
   for (const Ref<UiSkeleton>& friendInPopup : uiController->otherAnimalGraphics)
     AnimalSkinsManager::Instance().SetCustomSkin(who, *friendInPopup, JUMPER_SKIN);
+  uiController->SetAnimal(who);
   presetController->Init();
   for (const Ref<BackgroundChunk>& chunk : chunks) chunk->Init(Preset().platformSpacing * SHIFT_ROWS);
   if (PlayerDataManager::Instance().PortalState == PortalStates::SpawnStar) presetController->SetGiftIcon(starGiftIcon);
@@ -170,8 +171,10 @@ void JumperControllerV2::FrameStep() {
   if (jumperState == JumperState::FAILED && fell) Fall();
   if (jumperState != JumperState::GAMEPLAY) return;
   if (isJumping) Jump();
-  if (jumperState == JumperState::GAMEPLAY && !isJumping && queuedInput != 0) GoInADirection(std::exchange(queuedInput, 0));
-  ReadTouches();
+  if (jumperState == JumperState::GAMEPLAY) {            // it may just have fallen
+    if (!isJumping && queuedInput != 0) GoInADirection(std::exchange(queuedInput, 0));
+    ReadTouches();
+  }
   FollowCamera();
   ColorSky();
 }

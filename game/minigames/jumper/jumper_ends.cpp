@@ -66,7 +66,7 @@ RewardData JumperControllerV2::CreateRewardData() {
 // ---- The end, and going on ----
 
 void JumperControllerV2::Failed(bool isFalling) {
-  if (jumperState == JumperState::FAILED) return;
+  if (jumperState != JumperState::GAMEPLAY) return;
   jumperState = JumperState::FAILED;
   fell = isFalling;
   uiController->SetJumpButtonStatus(false);

@@ -29,6 +29,13 @@ void JumperUIController::Back() {
   OnBack.Raise();
 }
 
+void JumperUIController::SetRetryButtonState(bool shown) {
+  retryBtn->SetActive(shown);
+  if (shown) return;
+  const float panel = homeAfterLoss->ParentRect()->Width();
+  homeAfterLoss->SetAnchoredPosition({(panel - homeAfterLoss->Width()) / 2, homeAfterLoss->AnchoredPosition().y});
+}
+
 void JumperUIController::SetJumpButtonStatus(bool shown) {
   for (const Ref<SceneObject>& button : {btnLeft, btnRight}) button->SetActive(shown);
 }

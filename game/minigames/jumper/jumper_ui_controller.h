@@ -3,6 +3,7 @@
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_skeleton.h"
 #include "game/coins/ad_popups.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/ui/popup_animation.h"
 
 struct RewardData;
@@ -25,11 +26,12 @@ class JumperUIController : public Component {
   /// The gift's place on the bar, whose upper end is `lastLevelTop`.
   void SetUpProgressUI(int levelTop, int lastLevelTop, float offset);
   void UpdateAnimalPosUI(int score, int lastLevelTop);
+  void SetAnimal(AnimalTypes who) { animalImage->picture = PictureAsset("icons/" + EnumName(who)); }
   void DisableProgressUI();
   void SetGiftboxVisibility(bool shown) { rectGiftBox->Object()->SetActive(shown); }
 
   // ---- Buttons ----
-  void SetRetryButtonState(bool shown) { retryBtn->SetActive(shown); }
+  void SetRetryButtonState(bool shown);        // without it the way home takes the middle
   void SetBackButtonState(bool shown) { backButton->SetActive(shown); }
   void SetJumpButtonStatus(bool shown);
   /// A finger shows where the first platform is.
@@ -49,13 +51,15 @@ class JumperUIController : public Component {
   Ref<SimpleAdPopup> watchAdPopUp;
   Ref<UiText> textScore;
   Ref<UiRect> rectProgress, rectAnimal, rectGiftBox;
+  Ref<UiImage> animalImage;                    // on the progress bar
+  Ref<UiRect> homeAfterLoss;
   Ref<SceneObject> popupCreatures;
   std::vector<PopupAnimation> popupAnimations;
   std::vector<Ref<UiSkeleton>> otherAnimalGraphics;
 
   BOOST_DESCRIBE_CLASS(JumperUIController, (Component),
                        (Restart, Back, LeftButtonPress, RightButtonPress, retryBtn, btnLeft, btnRight, textStartGame, backButton, uiProgress, winPopUp,
-                        losePopUp, watchAdPopUp, textScore, rectProgress, rectAnimal, rectGiftBox, popupCreatures, popupAnimations,
+                        losePopUp, watchAdPopUp, textScore, rectProgress, rectAnimal, rectGiftBox, animalImage, homeAfterLoss, popupCreatures, popupAnimations,
                         otherAnimalGraphics), (), ())
 
  private:

@@ -78,21 +78,25 @@ void MergeAnimal::LateStep() {
   if (isBeingDragged) SetPosition(heldAt);
 }
 
-void MergeAnimal::TryEndDrag() {
-  if (!isBeingDragged) return;
-  isBeingDragged = false;
-  ReturnToInitialPosition();
-  capsuleCollider->SetEnabled(true);
-}
-
-void MergeAnimal::OnDragEnd(const PointerEvent&) {
-  if (!isBeingDragged) return;
+void MergeAnimal::LeaveHand() {
   isBeingDragged = false;
   if (isHintShown) {
     ShowHint(true);
     OnShowHint.Raise(this, false);
   }
   PlayIdleAnimation();
+}
+
+void MergeAnimal::TryEndDrag() {
+  if (!isBeingDragged) return;
+  LeaveHand();
+  if (FindInParents<MergePlatform>()) ReturnToInitialPosition();         // else that has fallen, and it waits where it was held
+  capsuleCollider->SetEnabled(true);
+}
+
+void MergeAnimal::OnDragEnd(const PointerEvent&) {
+  if (!isBeingDragged) return;
+  LeaveHand();
   const bool isMerged = TryMerge();            // its platform no longer listens after a merge
   const bool isMoved = TryChangePlatform();
   if (!isMerged && !isMoved && OnAnimalRelease && OnAnimalRelease()) return;
@@ -152,7 +156,7 @@ void MergeAnimal::PlayWinAnimation(SceneObject* cloud, const MergeAnimation& ani
   ShowHint(false);
   ShowDanger(false);
   Object()->SetParent(cloud->Parent());
-  const Vec3 from = Position(), to = cloud->Position() + Vec3(0, 0.5f, -0.1f);
+  const Vec3 from = Position(), to = cloud->Position() + Vec3(0, 0, -0.1f);
   AnimationState& state = skeletonAnimation->Animations();
   state.SetEmpty(1, EMPTY);
   state.Set(0, "squat", false);

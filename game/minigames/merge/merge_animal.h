@@ -48,6 +48,7 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
   BOOST_DESCRIBE_CLASS(MergeAnimal, (PlatformAnimalBase), (skeletonAnimation, hint, collapseHint), (), ())
 
  private:
+  void LeaveHand();
   void ReturnToInitialPosition();
   void Lock();
   bool TryMerge();

@@ -7,6 +7,10 @@ constexpr float DEFAULT_CAMERA_SIZE = 5.82f, GRADIENT_BASE_MULTIPLIER = 3;
 constexpr float CEILING = 14;                  // units above the view's middle: the room is higher than what is seen
 }  // namespace
 
+bool MergeBackgroundObject::HeightAndPosition::IsAt(int height) const {
+  return height == cameraHeight || (every > 0 && height > cameraHeight && (height - cameraHeight) % every == 0);
+}
+
 void MergeBackgroundObject::SpawnOrMove(int cameraHeight) {
   if (IsShown()) {
     if (movePositionY <= yPositionToHide) return Object()->SetActive(false);
@@ -17,7 +21,7 @@ void MergeBackgroundObject::SpawnOrMove(int cameraHeight) {
   }
   if (wasSpawned && !isRespawned) return;
   for (const HeightAndPosition& place : heightsAndPositions) {
-    if (place.cameraHeight != cameraHeight) continue;
+    if (!place.IsAt(cameraHeight)) continue;
     wasSpawned = true;
     movePositionY = place.spawnPosition.y;
     Object()->SetLocalPosition(place.spawnPosition);

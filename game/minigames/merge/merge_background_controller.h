@@ -10,7 +10,9 @@ class MergeBackgroundObject : public Component {
     int cameraHeight = 0;
     Vec3 spawnPosition;
     float zRotation = 0;
-    BOOST_DESCRIBE_CLASS(HeightAndPosition, (), (cameraHeight, spawnPosition, zRotation), (), ())
+    int every = 0;                             // comes again after so many rises; 0: only once
+    bool IsAt(int height) const;
+    BOOST_DESCRIBE_CLASS(HeightAndPosition, (), (cameraHeight, spawnPosition, zRotation, every), (), ())
   };
   void SpawnOrMove(int cameraHeight);
   bool IsShown() const { return Object()->IsActiveSelf(); }

@@ -55,17 +55,19 @@ void MergeGameController::ShowEndGamePopup(bool hasWon) {
     TryGiveClothReward();
     SoundController::PlayMinigameSound(MinigameSounds::JumperWin);
   }
-  ShowCreatures(popupAnimal, hasWon ? "youWon" : "whoops", hasWon ? "youWon" : "wave");
+  if (hasWon) ShowCreatures({popupAnimal, "youWon"}, {neededToWin, "youWon"});
+  else ShowCreatures({popupAnimal, "whoops"}, {popupAnimal, "wave"});
   PopupController& popup = hasWon ? *winPopup : *losePopup;
   popup.Object()->SetActive(true);
   popup.InitPopupData(GetRewardData());
 }
 
-void MergeGameController::ShowCreatures(AnimalTypes who, const char* left, const char* right) {
+void MergeGameController::ShowCreatures(const Actor& left, const Actor& right) {
   popupCreatures->SetActive(true);
-  for (const Ref<UiSkeleton>& one : {uiPopupSkeleton, uiPopupSkeletonOther}) AnimalSkinsManager::Instance().SetSkin(who, *one);
-  uiPopupSkeleton->Animations().Set(0, left, true);
-  uiPopupSkeletonOther->Animations().Set(0, right, true);
+  for (const auto& [actor, skeleton] : {std::pair{&left, uiPopupSkeleton}, std::pair{&right, uiPopupSkeletonOther}}) {
+    AnimalSkinsManager::Instance().SetSkin(actor->who, *skeleton);
+    skeleton->Animations().Set(0, actor->animation, true);
+  }
 }
 
 RewardData MergeGameController::GetRewardData() {
@@ -85,10 +87,11 @@ void MergeGameController::LoseLevel() {
   hasGameEnded = true;
   if (!IsGameEndless()) TrackProgress("Fail level");
   watchAdPopup->TryShow();
-  ShowCreatures(data->animalsMergeOrder[size_t(*std::max_element(lostAnimals.begin(), lostAnimals.end()))], "hungry", "hungry");
+  const AnimalTypes lost = data->animalsMergeOrder[size_t(*std::max_element(lostAnimals.begin(), lostAnimals.end()))];
+  ShowCreatures({lost, "hungry"}, {lost, "hungry"});
   for (MergePlatform* one : platformsManager->All()) {
     if (!one->IsCollapsing()) continue;
-    if (one->IsAnimalSpawned() && std::erase(platformsManager->platformsWithAnimals, one)) lostAnimals.push_back(one->MergeLevel());
+    if (one->IsAnimalSpawned() && std::erase(platformsManager->platformsWithAnimals, one)) lostAnimals.push_back(one->Animal()->MergeLevel);
     one->DestroyPlatform(false);
   }
   platformsManager->ClearBlockedPlatforms();
@@ -104,6 +107,7 @@ void MergeGameController::ContinueLevel() {
   }
   hasContinued = true;
   OnGameStateUpdate();
+  hasContinued = false;
 }
 
 // ---- Leaving ----
@@ -130,7 +134,7 @@ void MergeGameController::Leave(Scenes scene) {
   SoundController::PlayUISound(UISounds::ButtonClick);
   hasGameEnded = true;
   SceneTransitionController::instance->CoverThen(this, [this, scene] {
-    const int seconds = int(Clock::UnscaledTime() - startTime);
+    const int seconds = int(Clock::Time() - screenTime);
     GoogleAnalytics::TrackEvent(MERGE_CATEGORY_KEY, "End level " + std::to_string(mergeLevel), "0", seconds);
     if (scene != Scenes::MergeMinigame && MusicController::instance) MusicController::instance->StopCurrentTrack();
     SceneTransitionController::instance->StartSceneLoad(scene);

@@ -36,12 +36,13 @@ void MergeGameController::Created() {
 }
 
 void MergeGameController::FirstFrame() {
+  screenTime = Clock::Time();
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0.5f, true);
   SetCameraSize();
-  const AnimalTypes target = IsGameEndless() ? data->animalsMergeOrder.back() : Level().animalType;
-  rules = std::make_unique<MergeRules>(int(data->animalsMergeOrder.size()), data->AnimalsOrderIndexOf(target), Level().spawnedTypeModifier);
+  neededToWin = IsGameEndless() ? data->animalsMergeOrder.back() : Level().animalType;
+  rules = std::make_unique<MergeRules>(int(data->animalsMergeOrder.size()), data->AnimalsOrderIndexOf(neededToWin), Level().spawnedTypeModifier);
   progressBar->Init(rules->TotalStepsCount(), IsGameEndless());
-  platformsManager->Init(&*data, target, IsGameEndless(), Level().collapsingPlatformLoops);
+  platformsManager->Init(&*data, neededToWin, IsGameEndless(), Level().collapsingPlatformLoops);
   backgroundController->Init(&*data);
   const MergePlatform* first = platformsManager->SpawnFirstPlatform();
   if (IsTutorialEnabled()) mergeTutorialHints->ShowTapHint(first->egg->Position());
@@ -82,7 +83,6 @@ void MergeGameController::UpdateGameState() {
     if (isCombo) SpawnPlatformWithPowerUp();
     else SpawnNewEgg(!hasContinued);
   }
-  hasContinued = false;
 }
 
 bool MergeGameController::TryAddLostAnimals() {
@@ -95,11 +95,11 @@ bool MergeGameController::TryAddLostAnimals() {
 }
 
 Vec3 MergeGameController::SpawnNewEgg(bool increaseCamHeightOnSpawn) {
-  const int highest = platformsManager->HighestLevel();
+  const auto [lowest, highest] = platformsManager->LowestAndHighestLevel();
   MergePlatform* platform = platformsManager->FindOrSpawnNewPlatform([this](const MergePlatform& one) {
     return one.HasEmptySpot() && (!one.IsShown() || platformsManager->IsAbleToAppearOnActivePlatform());
   }, increaseCamHeightOnSpawn, PlatformState::Empty);
-  int level = highest < 1 ? 0 : rules->GetNextAnimalIndex(highest, platformsManager->LowestLevel());
+  int level = highest < 1 ? 0 : rules->GetNextAnimalIndex(highest, lowest);
   level = std::min(level, int(data->animalsMergeOrder.size()) - 1);
   platformsManager->SpawnEggOnEmptyPlatform(platform, level);
   mergeBonusCount = 0;

@@ -75,7 +75,11 @@ class MergeGameController : public Component {
   void SetLevelAsComplete();
   void TryGiveClothReward();
   void ShowEndGamePopup(bool hasWon);
-  void ShowCreatures(AnimalTypes who, const char* left, const char* right);
+  struct Actor {
+    AnimalTypes who;
+    const char* animation;
+  };
+  void ShowCreatures(const Actor& left, const Actor& right);   // beside the popup
   RewardData GetRewardData();
   int GetAndSaveHighscore();
   void LoseLevel();
@@ -88,12 +92,13 @@ class MergeGameController : public Component {
   MergeGameModes currentMode = MergeGameModes::Normal;
   TutorialStates tutorialState = TutorialStates::FirstHatch;
   int mergeLevel = 0;                          // being played
+  AnimalTypes neededToWin = AnimalTypes::None; // whose birth wins
   float currentStepsCount = 0;
   int mergeBonusCount = 0;                     // merges since the last egg or power-up
   int cameraHeight = 0;                        // rises so far
   int collectedCoins = 0;
   bool hasGameEnded = false;
-  bool hasContinued = false;                   // the next egg comes without a rise
+  bool hasContinued = false;                   // an egg that comes now comes without a rise
   std::vector<int> lostAnimals;                // who fell, by merge level
-  double startTime = 0;
+  double startTime = 0, screenTime = 0;        // real time, and game time, which stands still while the game is put aside
 };

@@ -90,6 +90,7 @@ void MergeProgressBarController::PlayFillAnimation(float stepsCount) {
   Tweens::Value(bar, progressBarFill->fillAmount, Clamp01(stepsCount / total), 0.6f, [this](float share) { progressBarFill->fillAmount = share; })
       .SetEase(Ease::OutQuad);
   Tweens::Scale(barIcon.Get(), 1.15f, 0.3f).SetEase(Ease::OutQuad).SetThereAndBack(2);
+  iconParticles->Play();
   if (stepsCount >= total) {
     Tweens::Scale(giftIcon.Get(), 0, 0.8f).SetEase(Ease::OutQuart).OnComplete([this] { giftIcon->SetActive(false); });
     SoundController::Play(MergeGameSounds::BarFill, {.volume = 0.6f, .pitch = 1});

@@ -3,6 +3,7 @@
 #include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
 #include "engine/ui/ui_image.h"
+#include "game/frame/ui/ui_burst.h"
 
 /// The finger that shows a new player what to do. A new hint takes the place of the last one.
 class MergeTutorialHints : public Component {
@@ -28,10 +29,11 @@ class MergeProgressBarController : public Component {
 
   Ref<UiImage> progressBarFill;
   Ref<SceneObject> barIcon, giftIcon;
+  Ref<UiBurst> iconParticles;
   Color progressBarHighlight;
   Template starBurst{"merge/star_burst"};
 
-  BOOST_DESCRIBE_CLASS(MergeProgressBarController, (Component), (progressBarFill, barIcon, giftIcon, progressBarHighlight, starBurst), (), ())
+  BOOST_DESCRIBE_CLASS(MergeProgressBarController, (Component), (progressBarFill, barIcon, giftIcon, iconParticles, progressBarHighlight, starBurst), (), ())
 
  private:
   void PlayFillAnimation(float stepsCount);

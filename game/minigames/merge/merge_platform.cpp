@@ -3,6 +3,7 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/util/extensions.h"
 #include "game/minigames/merge/merge_game_sounds.h"
 #include "game/minigames/merge/merge_giftbox.h"
@@ -14,6 +15,7 @@ constexpr int MIN_BREAK_LOOP_COUNT_WITH_ANIMAL = 3;
 constexpr float PLATFORM_COLLAPSE_POSITION = -9, FALL_TIME = 1.3f;
 constexpr float PART_DELAY = 0.3f;             // seconds between pieces, for each shake
 constexpr float SUDDEN = 0.4f;                 // stands for the shakes where it falls at once
+constexpr float LANDING = 0.25f;               // share by which the star gives when the gift lands
 }  // namespace
 
 void MergePlatform::Init(const MergeAnimationsData* data, int loops) {
@@ -182,6 +184,7 @@ void MergePlatform::SpawnGift(const Template& gift, std::function<void()> onOpen
   const bool isEgg = HasEgg();
   state = PlatformState::Blocked;
   platformCollider->SetEnabled(false);
+  powerUp->ResetReferences();                  // its light would outshine the box
   winnerCloud->SetActive(true);
   Tweens::Fade(winnerCloud.Get(), 0, 0);
   Tweens::Fade(winnerCloud.Get(), 1, 1);
@@ -189,6 +192,7 @@ void MergePlatform::SpawnGift(const Template& gift, std::function<void()> onOpen
   else animal->PlayWinAnimation(winnerCloud.Get(), GetRandomItemFromList(animations->mergeAnimations));
   if (auto* box = gift.Instantiate<MergeGiftbox>(animalParent.Get())) box->Spawn(std::move(onOpened), animations->fallAnimation);
   Tweens::Delay(Object(), 1.58f, [this] {
+    Squash(platformStarRenderer->Object(), LANDING);
     PlayParticles();
     SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.volume = 0.6f});
   });
@@ -250,7 +254,7 @@ void MergePlatform::DestroyPlatform(bool updateGameState) {
   }
   if (HasAdultAnimal()) {
     FollowAnimal(false);
-    animal->CollapseWithPlatform(animations->fallAnimation, false, nullptr);
+    animal->CollapseWithPlatform(animations->fallAnimation, isAnimalDraggedAfterCollapse, nullptr);
   }
   state = PlatformState::Destroyed;
   PlayCollapseAnimation([this, updateGameState] { updateGameState ? OnPlatformDestroyed() : ResetReferences(); });

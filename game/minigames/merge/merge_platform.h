@@ -33,7 +33,6 @@ class MergePlatform : public Component {
   bool HasAdultAnimal() const { return state == PlatformState::AnimalSpawned; }
   bool IsAnimalSpawned() const { return HasEgg() || HasAdultAnimal(); }
   MergeAnimal* Animal() const { return animal.Get(); }
-  int MergeLevel() const { return HasEgg() ? egg->MergeLevel : animal->MergeLevel; }
 
   void SpawnNewEgg(AnimalTypes type, int level);
   void SpawnAnimal(AnimalTypes type, int level);

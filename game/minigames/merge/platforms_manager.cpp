@@ -207,19 +207,11 @@ void PlatformsManager::ClearBlockedPlatforms() {
 
 // ---- What is on the board ----
 
-int PlatformsManager::HighestLevel() const {
-  int highest = -1;
-  for (const MergePlatform* one : platformsWithAnimals) highest = std::max(highest, one->HasAdultAnimal() ? one->MergeLevel() : 0);
-  return highest;
-}
-
-int PlatformsManager::LowestLevel() const {
-  int lowest = -1;
-  for (const MergePlatform* one : platformsWithAnimals) {
-    const int level = one->HasAdultAnimal() ? one->MergeLevel() : 0;
-    lowest = lowest < 0 ? level : std::min(lowest, level);
-  }
-  return lowest;
+std::pair<int, int> PlatformsManager::LowestAndHighestLevel() const {
+  if (platformsWithAnimals.empty()) return {-1, -1};
+  auto level = [](const MergePlatform* one) { return one->Animal()->MergeLevel; };
+  const auto [lowest, highest] = std::ranges::minmax_element(platformsWithAnimals, {}, level);
+  return {level(*lowest), level(*highest)};
 }
 
 bool PlatformsManager::IsEggOrPowerUpSpawned() const {

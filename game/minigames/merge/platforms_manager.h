@@ -46,8 +46,7 @@ class PlatformsManager : public Component {
   // ---- What is on the board ----
   const std::vector<MergePlatform*>& All() const { return pool; }
   std::vector<MergePlatform*> platformsWithAnimals;      // also with eggs, in the order in which they got them
-  int HighestLevel() const;                    // -1: there is nobody
-  int LowestLevel() const;
+  std::pair<int, int> LowestAndHighestLevel() const;     // eggs count as the first creature; -1: there is nobody
   bool IsEggOrPowerUpSpawned() const;          // something waits for the player, or is about to fall
   /// Marks two equal creatures.
   bool TryShowMergeHints();

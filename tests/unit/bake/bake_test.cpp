@@ -70,6 +70,9 @@ TEST(Drawing, PartsKeepTheirPlace) {
   EXPECT_EQ(leaf.pivot, Vec2(0.2f, 0));
 
   EXPECT_EQ(pictures[2].width, 0);
+
+  const auto umbrella = BakeDrawing("a", Svg("<g id='b'><rect x='-20' y='-30' width='40' height='40'/></g>", "overflow='visible'"), 1);
+  EXPECT_EQ(umbrella[0].trim, (Rect{-21, -31, 42, 42}));
 }
 
 TEST(Drawing, WholeAndTooLarge) {
