@@ -43,15 +43,25 @@ void PaintSurface::Stroke(Vec2 from, Vec2 to, float width, const Paint& paint) {
   const int left = std::max(int(std::min(from.x, to.x) - radius) - 1, 0), right = std::min(int(std::max(from.x, to.x) + radius) + 2, pixels.width);
   const int top = std::max(int(std::min(from.y, to.y) - radius) - 1, 0), bottom = std::min(int(std::max(from.y, to.y) + radius) + 2, pixels.height);
   const uint32_t color = paint.color.Packed();
+  const bool isPlain = !paint.pattern && color >> 24 == 255;
   const Vec2 way = to - from;
-  const float length = std::max(way.LengthSquared(), 1e-6f);
-  for (int y = top; y < bottom; ++y)
-    for (int x = left; x < right; ++x) {
+  const float length = std::max(way.LengthSquared(), 1e-6f), slope = std::abs(way.y) < 1e-3f ? 1e-3f : way.y;
+  for (int y = top; y < bottom; ++y) {
+    // Of each row it touches only what lies near the line; of a dot the inside is all alike.
+    const float down = float(y) + 0.5f - from.y, middle = from.x + way.x * down / slope, reach = (radius + 1) * std::sqrt(length) / std::abs(slope);
+    const int first = int(std::clamp(middle - reach, float(left), float(right))), last = int(std::clamp(middle + reach + 1, float(left), float(right)));
+    const float inside = isPlain && from == to ? std::sqrt(std::max((radius - 1) * (radius - 1) - down * down, 0.0f)) : 0;
+    const int full = std::clamp(int(from.x - inside) + 1, first, last), fullEnd = inside > 1 ? std::clamp(int(from.x + inside), full, last) : full;
+    std::fill(&pixels.At(full, y), &pixels.At(full, y) + (fullEnd - full), color);
+    for (int x = first; x < last; ++x) {
+      if (x == full) x = fullEnd;
+      if (x == last) break;
       const Vec2 at{float(x) + 0.5f, float(y) + 0.5f};
       const float distance = Distance(at, from + way * Clamp01((at - from).Dot(way) / length));
       const float cover = Clamp01(radius - distance + 0.5f);         // the edge is one pixel soft
       if (cover > 0) pixels.At(x, y) = Over(pixels.At(x, y), ColorAt(paint, color, x, y), cover);
     }
+  }
   Show(left, top, right, bottom);
 }
 
@@ -62,12 +72,20 @@ void PaintSurface::Fill(const Paint& paint) {
   Show(0, 0, pixels.width, pixels.height);
 }
 
+void PaintSurface::Restore(const Image& earlier) {
+  pixels = earlier;
+  Show(0, 0, pixels.width, pixels.height);
+}
+
 void PaintSurface::Show(int left, int top, int right, int bottom) {
   if (left >= right || top >= bottom) return;
   static std::vector<uint32_t> shown;
-  shown.clear();
-  for (int y = top; y < bottom; ++y)
-    for (int x = left; x < right; ++x)
-      shown.push_back(hidden.IsEmpty() ? pixels.At(x, y) : Times(hidden.At(x, y), pixels.At(x, y) | 0xffffff));
+  shown.resize(size_t(right - left) * size_t(bottom - top));
+  uint32_t* to = shown.data();
+  for (int y = top; y < bottom; ++y, to += right - left) {
+    std::copy_n(&pixels.At(left, y), right - left, to);
+    if (hidden.IsEmpty()) continue;
+    for (int x = left; x < right; ++x) to[x - left] = Times(hidden.At(x, y), pixels.At(x, y) | 0xffffff);
+  }
   texture->Update(left, top, right - left, bottom - top, shown);
 }

@@ -23,6 +23,8 @@ class PaintSurface {
   void Stroke(Vec2 from, Vec2 to, float width, const Paint& paint);
   void Fill(const Paint& paint);                 // all of it, whatever was there
 
+  void Restore(const Image& earlier);            // what `Pixels` were
+
   /// What was painted.
   const Image& Pixels() const { return pixels; }
   /// What is to be seen; stays the same one.

@@ -7,6 +7,7 @@
 #include "engine/device/touch.h"
 #include "engine/render/render_target.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/tween.h"
 #include "engine/ui/raycaster.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/music_controller.h"
@@ -23,6 +24,17 @@ constexpr float PENCIL_DRAW_SIZE = 48, BRUSH_DRAW_SIZE = 256;          // pixels
 constexpr int PAGE_WIDTH = 1152, PAGE_HEIGHT = 864;                    // a third of it fits the rooms' frames
 constexpr float LEAST_MOVE = 0.01f;                                    // units
 constexpr float SOUND_VOLUME = 0.17f;
+constexpr float BUCKET_DARKER = 0.09f;         // of the colour's parts: its splashes are seen on what it filled
+constexpr size_t UNDO_STEPS = 6;
+constexpr float PAGE_SCALE = 0.7f, PAGE_TIME = 0.45f;                  // it grows from there, seconds
+constexpr Color PAINTING_TOP{0.84f, 0.95f, 1, 1}, PAINTING_BOTTOM{1, 0.93f, 0.96f, 1};       // behind the page
+
+/// How the sparkles under a tool look.
+struct Trail {
+  Vec2 size;
+  float radius, trails;
+};
+constexpr Trail PENCIL_TRAIL{{0.15f, 0.4f}, 0.09f, 0}, BRUSH_TRAIL{{0.22f, 0.55f}, 1, 1};
 
 }  // namespace
 
@@ -68,7 +80,18 @@ void ColoringController::OpenPicture(int index) {
   const std::vector<int>& stars = PlayerDataManager::Instance().AvailableDrawingStars;
   const bool hasStar = Contains(stars, index);
   isGamePlay = !hasStar;
+  ShowPage();
   uiController->BeginPainting(*book, hasStar);
+}
+
+/// The choice gives way to the page.
+void ColoringController::ShowPage() {
+  stripes->SetActive(false);
+  background->topColor = background->middleColor = PAINTING_TOP;
+  background->bottomColor = PAINTING_BOTTOM;
+  easel->SetActive(true);
+  easel->SetLocalScale(PAGE_SCALE);
+  Tweens::Scale(easel.Get(), 1, PAGE_TIME).SetEase(Ease::OutBack);
 }
 
 void ColoringController::CollectStar() {
@@ -80,13 +103,22 @@ void ColoringController::CollectStar() {
 
 void ColoringController::SetCurrentPaintingTool(PaintingTools tool) {
   currentTool = tool;
+  if (tool == PaintingTools::Bucket) return;
   drawSize = tool == PaintingTools::Pencil ? PENCIL_DRAW_SIZE : BRUSH_DRAW_SIZE;
+  const Trail& look = tool == PaintingTools::Pencil ? PENCIL_TRAIL : BRUSH_TRAIL;
+  drawParticles->startSize = look.size;
+  drawParticles->shapeSize = {look.radius, look.radius};
+  drawParticles->trailShare = look.trails;
 }
 
-void ColoringController::SetDrawColor(const Color& color) { paint = {.color = color}; }
+void ColoringController::SetDrawColor(const Color& color) {
+  paint = {.color = color};
+  drawParticles->startColor = drawParticles->startColorTo = color;
+}
 
 void ColoringController::SetDrawMaterial(const PaletteEffectData& effect) {
-  paint = {.color = effect.color, .pattern = std::make_shared<Image>(effect.pattern->ToImage())};
+  SetDrawColor(effect.color);
+  paint.pattern = std::make_shared<Image>(effect.pattern->ToImage());
 }
 
 void ColoringController::FrameStep() {
@@ -96,24 +128,46 @@ void ColoringController::FrameStep() {
   const Touch* finger = pictureIndex >= 0 && !isLeaving ? Touches::Find(fingerId) : nullptr;
   const Vec2 at = finger ? gameCamera->ToWorld(finger->position).XY() : Vec2();
   if (finger && finger->phase == TouchPhase::Began) {
-    if (Raycasters::HitAt(finger->position).object) part = nullptr;
-    else TouchDown(at);
+    if (Raycasters::HitAt(finger->position).object) return (void)(fingerId = -1);        // it chooses something
+    TouchDown(at);
   }
   const bool paints = finger && !finger->HasEnded() && part && isGamePlay && currentTool != PaintingTools::Bucket;
   if (paints) return DrawUpdate(at);
   wasDrawingLastFrame = false;
-  drawParticles->SetActive(false);
+  drawParticles->Stop();
   StopColoringSound();
+}
+
+ColoringPart* ColoringController::PartAt(Vec2 at) const {
+  auto found = std::find_if(parts.rbegin(), parts.rend(), [at](const Ref<ColoringPart>& one) { return one->Contains(at); });
+  return found == parts.rend() ? nullptr : found->Get();
 }
 
 /// The part under the finger gets the paint until the next touch, so a stroke may leave it and come back.
 void ColoringController::TouchDown(Vec2 at) {
-  auto found = std::find_if(parts.rbegin(), parts.rend(), [at](const Ref<ColoringPart>& one) { return one->Contains(at); });
-  if (found == parts.rend()) return;
-  part = *found;
+  ColoringPart* touched = PartAt(at);
+  if (touched) part = touched;
+  if (!part || (currentTool == PaintingTools::Bucket ? !touched : !isGamePlay)) return;
+  if (undo.size() == UNDO_STEPS) undo.erase(undo.begin());
+  undo.push_back({part, part->Painted()});
+  uiController->ShowUndo(true);
   if (currentTool != PaintingTools::Bucket) return;
   part->Fill(at, paint);
   SoundController::PlayMinigameSound(MinigameSounds::PaintBucket);
+  for (const Ref<ParticleSystem>& splash : bucketParticles) {
+    if (splash->Object()->IsActiveSelf()) continue;
+    auto darker = [](float share) { return std::max(share - BUCKET_DARKER, 0.0f); };
+    splash->startColor = splash->startColorTo = {darker(paint.color.r), darker(paint.color.g), darker(paint.color.b), 1};
+    splash->SetPosition({at.x, at.y, splash->Position().z});
+    return splash->Object()->SetActive(true);
+  }
+}
+
+void ColoringController::Undo() {
+  if (undo.empty()) return;
+  undo.back().part->Restore(undo.back().painted);
+  undo.pop_back();
+  uiController->ShowUndo(!undo.empty());
 }
 
 void ColoringController::DrawUpdate(Vec2 at) {
@@ -121,14 +175,15 @@ void ColoringController::DrawUpdate(Vec2 at) {
   const float way = Distance(at, lastDrawPos);
   if (wasDrawingLastFrame && way <= LEAST_MOVE) return StopColoringSound();
   part->Stroke(lastDrawPos, at, drawSize, paint);
-  drawParticles->SetActive(true);
   drawParticles->SetPosition({at.x, at.y, drawParticles->Position().z});
+  if (wasDrawingLastFrame && !drawParticles->IsPlaying()) drawParticles->Play();
+  wasDrawingLastFrame = true;
+  lastDrawPos = at;
+  if (!PartAt(at)) return StopColoringSound();           // beside the page
   if (!coloringSound)
     coloringSound = SoundController::PlayMinigameSound(currentTool == PaintingTools::Pencil ? MinigameSounds::EraseLoop : MinigameSounds::DrawLoop,
                                                        {.volume = SOUND_VOLUME, .loop = true});
   if (coloringSound) coloringSound->SetPitch(1 + way);         // quicker is higher
-  wasDrawingLastFrame = true;
-  lastDrawPos = at;
 }
 
 void ColoringController::StopColoringSound() { SoundController::StopAudioSource(std::exchange(coloringSound, nullptr).Get()); }

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/render/camera.h"
+#include "engine/render/gradient_quad.h"
+#include "engine/render/particle_system.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/minigames/coloring/coloring_part.h"
 #include "game/minigames/coloring/coloring_ui_controller.h"
@@ -10,6 +12,7 @@ class ColoringController : public Component {
   void OpenPicture(int index);
   void GoToHome();
   void RenderPainting();                       // done: it is kept, and shown where it hangs
+  void Undo();                                 // the last touch
 
   void Created() override;
   void Enabled() override;
@@ -21,18 +24,24 @@ class ColoringController : public Component {
   TableAsset<RewardsData> rewardsData{"RewardsData"};
   Ref<ColoringUIController> uiController;
   Ref<Camera> gameCamera, saveCamera;          // the second one sees just the page
-  Ref<SceneObject> pictureParent;
-  Ref<SceneObject> drawParticles;              // under the finger
+  Ref<GradientQuad> background;
+  Ref<SceneObject> stripes;                    // behind the choice of pages
+  Ref<SceneObject> easel, pictureParent;       // the page with its frame; the page alone
+  Ref<ParticleSystem> drawParticles;           // under the finger
+  std::vector<Ref<ParticleSystem>> bucketParticles;      // one after another splashes
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
-                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, pictureParent, drawParticles), (), ())
+                       (GoToHome, RenderPainting, Undo, book, rewardsData, uiController, gameCamera, saveCamera, background, stripes, easel, pictureParent, drawParticles,
+                        bucketParticles), (), ())
 
  private:
   void CollectStar();
   void SetCurrentPaintingTool(PaintingTools tool);
   void SetDrawColor(const Color& color);
   void SetDrawMaterial(const PaletteEffectData& effect);
+  void ShowPage();
   void TouchDown(Vec2 at);
+  ColoringPart* PartAt(Vec2 at) const;         // the front-most
   void DrawUpdate(Vec2 at);
   void StopColoringSound();
   bool Save() const;
@@ -50,5 +59,10 @@ class ColoringController : public Component {
   bool wasDrawingLastFrame = false;
   Vec2 lastDrawPos;
   Ref<class AudioSource> coloringSound;
+  struct Earlier {
+    Ref<ColoringPart> part;
+    Image painted;
+  };
+  std::vector<Earlier> undo;                   // before each of the last touches
   bool isLeaving = false;
 };

@@ -54,4 +54,9 @@ void ColoringPart::Fill(Vec2 from, const PaintSurface::Paint& paint) {
       .OnComplete([this, paint] { surface->Fill(paint); });
 }
 
+void ColoringPart::Restore(const Image& earlier) {
+  Tweens::Cancel(Object());
+  surface->Restore(earlier);
+}
+
 REGISTER_COMPONENT(ColoringPart)

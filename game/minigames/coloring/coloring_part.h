@@ -11,6 +11,8 @@ class ColoringPart : public Component {
   void Stroke(Vec2 from, Vec2 to, float width, const PaintSurface::Paint& paint);
   /// The colour spreads from there over the whole part.
   void Fill(Vec2 from, const PaintSurface::Paint& paint);
+  const Image& Painted() const { return surface->Pixels(); }
+  void Restore(const Image& earlier);          // what was painted then
   void Created() override;
 
   PictureAsset shape, lines;

@@ -1,34 +1,64 @@
 #include "game/minigames/coloring/coloring_ui_controller.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 
 namespace {
 constexpr float PATTERN_SIZE = 78;             // canvas units: within the round button
+constexpr size_t DEFAULT_DRAWINGS_COUNT = 6, FEW = 2;          // pages that fit; that may be larger
+constexpr float FEW_SCALE = 1.4f, SCROLL_SPEED = 800;          // canvas units a second
 constexpr float FIRST_DELAY = 0.5f, NEXT_DELAY = 0.07f, GROW_TIME = 0.5f;      // of the page buttons, seconds
 }
+
+void DrawingSelectButton::SetData(const DrawingData& page) {
+  index = page.paintingIndex;
+  drawingImage->picture = page.drawingSprite;
+}
+
+void DrawingSelectButton::Click() {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  OnDrawingOpen.Raise(index);
+}
+
+// ---- The choice ----
 
 void ColoringUIController::Init(const std::vector<DrawingData>& drawings) {
   float delay = FIRST_DELAY;
   for (const DrawingData& page : drawings) {
-    SceneObject* button = drawingButton.Instantiate(drawingsContent.Get());
+    auto* button = drawingButton.Instantiate<DrawingSelectButton>(drawingsContent->Object());
+    if (!button) continue;
+    button->SetData(page);
+    button->OnDrawingOpen.Add(this, [this](int index) { OnDrawingOpen.Raise(index); });
     pages[page.paintingIndex] = button;
-    button->FindChild("Picture")->Find<UiImage>()->picture = page.drawingSprite;
-    button->Find<UiButton>()->onClick.Add(this, [this, index = page.paintingIndex] {
-      SoundController::PlayUISound(UISounds::ButtonClick);
-      OnDrawingOpen.Raise(index);
-    });
-    button->SetLocalScale(0);
-    Tweens::Scale(button, 1, GROW_TIME).SetDelay(delay).SetEase(Ease::OutBounce);
+    button->Object()->SetLocalScale(0);
+    Tweens::Scale(button->Object(), 1, GROW_TIME).SetDelay(delay).SetEase(Ease::OutBounce);
     delay += NEXT_DELAY;
   }
+  const bool scrolls = drawings.size() > DEFAULT_DRAWINGS_COUNT;
+  if (scrolls) drawingsContent->Box()->SetWidth(drawingsContent->cell.x * 1.1f * float((drawings.size() + 1) / 2));
+  if (scrolls) scrollRect->SetHorizontalPosition(0);
+  scrollRect->SetEnabled(scrolls);             // else they stay in the middle
+  for (const Ref<HoldButton>& arrow : {scrollBackButton, scrollForwardButton}) arrow->Object()->SetActive(scrolls);
+  scrollBackButton->WhilePointerDown = [this] { Scroll(1); };
+  scrollForwardButton->WhilePointerDown = [this] { Scroll(-1); };
+  if (drawings.size() > FEW) return;
+  drawingsContent->rows = 1;
+  drawingsContent->Object()->SetLocalScale(FEW_SCALE);
+}
+
+void ColoringUIController::Scroll(float direction) {
+  UiRect* content = drawingsContent->Box();
+  content->SetAnchoredPosition(content->AnchoredPosition() + Vec2(direction * SCROLL_SPEED * Clock::DeltaTime(), 0));
 }
 
 void ColoringUIController::ShowStars(const std::vector<int>& paintings) {
   for (int index : paintings)
-    if (auto page = pages.find(index); page != pages.end()) page->second->FindChild("Star")->SetActive(true);
+    if (auto page = pages.find(index); page != pages.end()) page->second->ShowStar();
 }
+
+// ---- Tools and colours ----
 
 void ColoringUIController::BeginPainting(const ColoringBook& book, bool hasStar) {
   uiSelection->Destroy();
@@ -52,8 +82,15 @@ void ColoringUIController::BeginPainting(const ColoringBook& book, bool hasStar)
     });
     if (!lastEffect) lastEffect = button;
   }
+  ShowUndo(false);
   SelectPencilTool();
   SelectColorsTab();
+}
+
+/// What is chosen has a ring, and can't be chosen again.
+void ColoringUIController::MarkChosen(UiButton& button, bool isChosen) {
+  button.Object()->FindChild("Mark")->SetActive(isChosen);
+  button.SetInteractable(!isChosen);
 }
 
 UiButton* ColoringUIController::AddPaletteButton(SceneObject* page, const Color& color, const PictureAsset& pattern) {
@@ -74,16 +111,18 @@ void ColoringUIController::Mark(UiButton* button) {
 }
 
 void ColoringUIController::SelectPaintingTool(PaintingTools tool) {
-  pencilMark->SetActive(tool == PaintingTools::Pencil);
-  brushMark->SetActive(tool == PaintingTools::Brush);
-  bucketMark->SetActive(tool == PaintingTools::Bucket);
+  MarkChosen(*btnPencil, tool == PaintingTools::Pencil);
+  MarkChosen(*btnBrush, tool == PaintingTools::Brush);
+  MarkChosen(*btnBucket, tool == PaintingTools::Bucket);
   OnPaintingToolSelect.Raise(tool);
 }
 
 void ColoringUIController::UpdateTabsAndContent(PaletteTypes type) {
+  MarkChosen(*colorsTabButton, type == PaletteTypes::Color);
+  MarkChosen(*effectsTabButton, type == PaletteTypes::Effect);
   colorParent->SetActive(type == PaletteTypes::Color);
   effectsParent->SetActive(type == PaletteTypes::Effect);
   if (UiButton* last = (type == PaletteTypes::Color ? lastColor : lastEffect).Get()) last->Click();
 }
 
-REGISTER_COMPONENT(ColoringUIController)
+REGISTER_COMPONENT(DrawingSelectButton, ColoringUIController)

@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/scene/template.h"
 #include "engine/ui/ui_button.h"
-#include "engine/ui/ui_image.h"
+#include "engine/ui/ui_layout.h"
+#include "engine/ui/ui_scroll_view.h"
+#include "game/frame/ui/hold_button.h"
+#include "game/frame/ui/item_button.h"
 #include "game/minigames/coloring/collectable_star_button.h"
 #include "game/minigames/coloring/drawing_data.h"
 
@@ -9,6 +12,24 @@ enum class PaintingTools { Pencil, Brush, Bucket };
 BOOST_DESCRIBE_ENUM(PaintingTools, Pencil, Brush, Bucket)
 enum class PaletteTypes { Color, Effect };
 BOOST_DESCRIBE_ENUM(PaletteTypes, Color, Effect)
+
+/// A page to choose.
+class DrawingSelectButton : public ItemButton {
+ public:
+  void SetData(const DrawingData& page);
+  void ShowStar() { starImage->SetActive(true); }        // one hides on this page
+  void Click();                                // for its button
+
+  Event<int> OnDrawingOpen;                    // the page's number
+
+  Ref<UiImage> drawingImage;
+  Ref<SceneObject> starImage;
+
+  BOOST_DESCRIBE_CLASS(DrawingSelectButton, (ItemButton), (Click, drawingImage, starImage), (), ())
+
+ private:
+  int index = 0;
+};
 
 /// The choice of pages, and then tools and colours beside the page.
 class ColoringUIController : public Component {
@@ -31,15 +52,21 @@ class ColoringUIController : public Component {
   Event<const Color&> OnPaletteColorButtonClick;
   Event<const PaletteEffectData&> OnPaletteEffectButtonClick;
 
-  Ref<SceneObject> uiGame, uiSelection, drawingsContent;
+  void ShowUndo(bool isPossible) { btnUndo->SetInteractable(isPossible); }
+
+  Ref<SceneObject> uiGame, uiSelection;
+  Ref<UiLayout> drawingsContent;
+  Ref<UiScrollView> scrollRect;
+  Ref<HoldButton> scrollBackButton, scrollForwardButton;       // for more pages than fit
+  Ref<UiButton> btnPencil, btnBrush, btnBucket, btnUndo, colorsTabButton, effectsTabButton;
   Template drawingButton{"coloring/page_button"}, paletteButton{"coloring/palette_button"};
-  Ref<SceneObject> pencilMark, brushMark, bucketMark;          // around the chosen tool
   Ref<SceneObject> colorParent, effectsParent, paletteMark;
   Ref<CollectableStarButton> starButton;
 
   BOOST_DESCRIBE_CLASS(ColoringUIController, (Component),
-                       (SelectPencilTool, SelectBrushTool, SelectBucketTool, SelectColorsTab, SelectEffectsTab, uiGame, uiSelection, drawingsContent,
-                        drawingButton, paletteButton, pencilMark, brushMark, bucketMark, colorParent, effectsParent, paletteMark, starButton), (), ())
+                       (SelectPencilTool, SelectBrushTool, SelectBucketTool, SelectColorsTab, SelectEffectsTab, uiGame, uiSelection, drawingsContent, scrollRect,
+                        scrollBackButton, scrollForwardButton, btnPencil, btnBrush, btnBucket, btnUndo, colorsTabButton, effectsTabButton,
+                        drawingButton, paletteButton, colorParent, effectsParent, paletteMark, starButton), (), ())
 
  private:
   void SelectPaintingTool(PaintingTools tool);
@@ -47,6 +74,9 @@ class ColoringUIController : public Component {
   UiButton* AddPaletteButton(SceneObject* page, const Color& color, const PictureAsset& pattern);
   void Mark(UiButton* button);
 
-  std::map<int, Ref<SceneObject>> pages;       // buttons by the page's number
+  void Scroll(float direction);
+  static void MarkChosen(UiButton& button, bool isChosen);
+
+  std::map<int, Ref<DrawingSelectButton>> pages;         // by the page's number
   Ref<UiButton> lastColor, lastEffect;         // chosen on each tab
 };
