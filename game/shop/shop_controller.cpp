@@ -9,6 +9,7 @@
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/egg_rewards_data.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/portal_data.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/ui/popups_manager.h"
 #include "game/rooms/games_manager.h"
@@ -73,6 +74,8 @@ PictureAsset ShopController::GetAnimalEggSprite(AnimalTypes type) const {
 }
 
 bool ShopController::OpensSomething(AnimalTypes type) {
+  const TableAsset<PortalData> portal = PortalData::Load();
+  if (type == portal->unlockAfterAnimal1 || type == portal->unlockAfterAnimal2) return true;
   const MainRoom* room = dynamic_cast<const MainRoom*>(RoomBase::instance.Get());
   return type == AnimalTypes::MangoPig && room && room->RoomDoorVisible();
 }

@@ -52,6 +52,21 @@ void AnimalBehaviour::EnterPortal() {
 
 // ---- In the hands of others ----
 
+void AnimalBehaviour::BeginActing() {
+  SetState(AnimalState::Waiting);                    // else physics would go on moving it
+  mindBubble->Hide();
+  SetEnabled(false);
+  sphereCollider->SetEnabled(false);
+  touchCollider->SetEnabled(false);
+}
+
+void AnimalBehaviour::EndActing() {
+  touchCollider->SetEnabled(true);
+  sphereCollider->SetEnabled(true);
+  SetEnabled(true);
+  SetWalkstate();
+}
+
 void AnimalBehaviour::EnableRagdoll() {
   rb->isKinematic = false;
   sphereCollider->SetEnabled(true);

@@ -88,6 +88,9 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void RemovedFromPod();
   /// Makes the machine in which it sits let it go at once. False: it is in none, or that one keeps it.
   bool TryForceRemove();
+  /// Somebody else moves it and plays its animations: until the end it does nothing by itself, and nobody can take it.
+  void BeginActing();
+  void EndActing();
   void EnterPortal();                                // shrinks away; the portal's game then knows who comes
   void Sleep();                                      // it lies in its bed: nothing moves it
   void InitBedSeatData(int seat, bool showTimer, bool enterOnCollision) { bedData = BedSeatData{seat, showTimer, enterOnCollision}; }
