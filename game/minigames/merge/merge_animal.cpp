@@ -143,7 +143,10 @@ void MergeAnimal::PlayMovementAnimation(const MergeAnimation& what) {
   state.SetEmpty(1, EMPTY);
   if (what.animation) state.Set(0, what.animation, what.loopingAnimDuration > 0);
   state.Queue(0, "idle", true, what.loopingAnimDuration);
-  if (what.isAudioEnabled) SoundController::PlayAnimalSound(what.audioType, {.spatial = true, .x = Position().x});
+  if (!what.isAudioEnabled) return;
+  const SoundOptions here{.spatial = true, .x = Position().x};
+  if (what.isAudioPlayedOnce) SoundController::PlayAnimalSpatialSoundOnce(what.audioType, here);
+  else SoundController::PlayAnimalSound(what.audioType, here);
 }
 
 void MergeAnimal::PlaySadAnimation() {
@@ -196,7 +199,7 @@ void MergeAnimal::CollapseWithPlatform(const MergeAnimation& animation, bool isI
   ShowDanger(false);
   PlayMovementAnimation(animation);
   SoundController::PlayMinigameSpatialSoundOnce(MinigameSounds::JumperFallDown);
-  if (isInTheAir) Tweens::MoveY(Object(), -9, 2.1f).SetEase(Ease::InSine).OnComplete(std::move(onFallen));
+  if (isInTheAir) Tweens::MoveY(Object(), OUT_OF_VIEW, 2.1f).SetEase(Ease::InSine).OnComplete(std::move(onFallen));
   else Tweens::MoveLocalY(Object(), 1.1f, 1);
 }
 

@@ -8,6 +8,8 @@ class MergePlatform;
 /// The creature of a platform. Dropped on an equal one it merges, on a free platform it moves there; else it springs back.
 class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
  public:
+  static constexpr float OUT_OF_VIEW = -12;    // the height to which things fall, on tablets too
+
   void Spawn(AnimalTypes type, int level);
   void SetSkin(AnimalTypes type);
   void SetDraggable(bool isEnabled) { isDraggingEnabled = isEnabled; }

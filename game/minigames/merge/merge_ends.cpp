@@ -144,7 +144,7 @@ void MergeGameController::Leave(Scenes scene) {
 // ---- For developers ----
 
 void MergeGameController::DebugWinLevel() {
-  if (!platformsManager->platformsWithAnimals.empty()) return SpawnGiftBox();
+  if (std::ranges::any_of(platformsManager->platformsWithAnimals, &MergePlatform::HasAdultAnimal)) return SpawnGiftBox();
   SetLevelAsComplete();
   ShowEndGamePopup(true);
 }

@@ -38,8 +38,9 @@ struct MergeAnimation {
   float loopingAnimDuration = 0;               // seconds for which it loops; 0: it plays once
   AnimalSounds audioType = AnimalSounds::AnimalHappy;
   bool isAudioEnabled = false;
+  bool isAudioPlayedOnce = false;              // not while another one sounds
 };
-BOOST_DESCRIBE_STRUCT(MergeAnimation, (), (animation, loopingAnimDuration, audioType, isAudioEnabled))
+BOOST_DESCRIBE_STRUCT(MergeAnimation, (), (animation, loopingAnimDuration, audioType, isAudioEnabled, isAudioPlayedOnce))
 
 /// What creatures do when they come and when they have merged. At "MergeAnimationsData".
 struct MergeAnimationsData {

@@ -84,7 +84,7 @@ void MergeObstacle::OnPointerClick(const PointerEvent&) {
   const bool breaks = tap >= maxTapCount - 1;
   Tweens::Cancel(Object());
   Object()->SetLocalScale(1);
-  Tweens::Scale(Object(), SCALE_ON_OBSTACLE_CLICK, 0.25f).SetEase(Ease::OutQuad).SetThereAndBack(2);
+  Tweens::Scale(Object(), SCALE_ON_OBSTACLE_CLICK, 0.5f).SetEase(Ease::OutBounce).SetThereAndBack(2);
   particles->Play();
   SoundController::Play(MergeGameSounds::ObstacleCrack, {.spatial = true, .x = Position().x});
   if (breaks) {

@@ -12,7 +12,7 @@ namespace {
 constexpr float FLY_IN_FROM = -14, FLY_IN_TIME = 1;
 constexpr float PLATFORM_SHAKE_IMPACT = 0.34f, SHAKE_TIME = 0.5f;
 constexpr int MIN_BREAK_LOOP_COUNT_WITH_ANIMAL = 3;
-constexpr float PLATFORM_COLLAPSE_POSITION = -9, FALL_TIME = 1.3f;
+constexpr float PARTS_FALL = -9, FALL_TIME = 1.3f;
 constexpr float PART_DELAY = 0.3f;             // seconds between pieces, for each shake
 constexpr float SUDDEN = 0.4f;                 // stands for the shakes where it falls at once
 constexpr float LANDING = 0.25f;               // share by which the star gives when the gift lands
@@ -225,7 +225,7 @@ void MergePlatform::PlayBreakPartsAnimation(float loops) {
   float delay = 0;
   for (SceneObject* part : partsParent->Children()) {
     Tweens::Cancel(part);
-    Tweens::MoveLocalY(part, PLATFORM_COLLAPSE_POSITION, 1).SetEase(Ease::InQuad).SetDelay(delay).OnStart([this, part] {
+    Tweens::MoveLocalY(part, PARTS_FALL, 1).SetEase(Ease::InQuad).SetDelay(delay).OnStart([this, part] {
       cloudParticles.Instantiate(nullptr, part->Position());
       SoundController::PlayMinigameSpatialSoundOnce(MinigameSounds::GroundBreak, {.volume = 0.75f, .x = Position().x});
     });
@@ -261,8 +261,8 @@ void MergePlatform::DestroyPlatform(bool updateGameState) {
 }
 
 void MergePlatform::PlayCollapseAnimation(std::function<void()> onFallen) {
-  movePosition.y = PLATFORM_COLLAPSE_POSITION;
-  fall = Tweens::MoveY(Object(), PLATFORM_COLLAPSE_POSITION, FALL_TIME).SetEase(Ease::InQuad).OnComplete(std::move(onFallen)).Id();
+  movePosition.y = MergeAnimal::OUT_OF_VIEW;
+  fall = Tweens::MoveY(Object(), movePosition.y, FALL_TIME).SetEase(Ease::InQuad).OnComplete(std::move(onFallen)).Id();
 }
 
 /// Let go over nothing while its platform is gone: it falls too.
