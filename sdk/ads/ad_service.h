@@ -20,6 +20,7 @@ class AdData {
                               *TYPE_PLAYABLE = "playable";
   enum State { STATE_EMPTY, STATE_LOADING, STATE_LOADED };
 
+  explicit AdData(const AppConfigAd& entry) : ad_network_id(entry.ad_network_id), key(entry.key), key_no_comp(entry.key_no_comp), type(entry.type) {}
   void SetAdService(AdService& service);                       // which limits the attempts, by type
   void SetStartedLoading();
   void SetLoaded();
@@ -27,8 +28,8 @@ class AdData {
   bool CanLoadAd() const { return max_attempts < 0 || attempt < max_attempts; }
   static int GetTimeoutLenght(int iteration);                  // seconds
 
-  int ad_network_id = 0;
-  std::string key, key_no_comp, type;
+  const int ad_network_id;
+  const std::string key, key_no_comp, type;
   State state = STATE_EMPTY;
   const AdLocation* ad_location = nullptr;                     // where it shows, or may show
   double preload_timeout = 0;                                  // seconds: until a load has failed, else until the next may start

@@ -114,7 +114,9 @@ void AdServices::ReadAppConfig() {
   forced_location_delay = config.forced_video_ad_interval;
   forced_location_branch_end_timeout = config.forced_video_ad_interval;
   if (ad_services.empty() || unique_ads.empty()) state = STATE_DISABLED;
-  if (state != STATE_DISABLED) state = STATE_ENABLED;          // an adapter's start may have switched it off
+  if (state == STATE_DISABLED) return;                         // an adapter's start may have switched it off, too
+  LogInfo("AdServices.ReadAppConfig 3");
+  state = STATE_ENABLED;
 }
 
 void AdServices::AddNetwork(const AppConfigAdNetwork& network) {
@@ -131,11 +133,7 @@ void AdServices::AddNetwork(const AppConfigAdNetwork& network) {
 void AdServices::AddAd(const AppConfigLocation& place, const AppConfigAd& entry) {
   const auto isSameAd = [&](const std::shared_ptr<AdData>& ad) { return ad->ad_network_id == entry.ad_network_id && ad->key == entry.key && ad->type == entry.type; };
   const auto known = std::ranges::find_if(unique_ads, isSameAd);
-  const std::shared_ptr<AdData> ad = known != unique_ads.end() ? *known : unique_ads.emplace_back(std::make_shared<AdData>());
-  ad->ad_network_id = entry.ad_network_id;
-  ad->key = entry.key;
-  ad->key_no_comp = entry.key_no_comp;
-  ad->type = entry.type;
+  const std::shared_ptr<AdData> ad = known != unique_ads.end() ? *known : unique_ads.emplace_back(std::make_shared<AdData>(entry));
   // The console can have the configuration read again.
   const auto location = std::ranges::find_if(ad_locations, [&](const AdLocation& other) {
     return other.keyword == place.keyword && other.location_id == place.location_id && other.ad_id == entry.ad_id && isSameAd(other.ad);
@@ -201,7 +199,8 @@ void AdServices::Preload(float time) {
       ad->SetEmpty();
     } else if (ad->CanLoadAd()) {
       const AdPreferences* preferences = ad_load_preferences ? &*ad_load_preferences : nullptr;
-      Try(*ad->ad_service, MurvaneWrapper::LOG_TYPE_ADS_FAILED_LOAD, "load ad from", [&] { return ad->ad_service->LoadAd(*ad, preferences); });
+      const auto load = [&] { return ad->ad_service->LoadAd(*ad, preferences), true; };
+      if (!Try(*ad->ad_service, MurvaneWrapper::LOG_TYPE_ADS_FAILED_LOAD, "load ad from", load)) ad->SetEmpty();
     }
   }
 }

@@ -48,20 +48,17 @@ bool IronSourceWrapper::LoadAd(AdData& ad, const AdPreferences* preferences) {
   return OrFalse("IronSource LoadAd", [&] {
     IronSourcePlugin& plugin = *IronSourcePlugin::instance;
     if (ad.type == VIDEO && plugin.IsRewardedVideoAvailable()) return ad.SetLoaded(), true;
+    if (ad.type != VIDEO && ad.type != INTERSTITIAL && (ad.type != BANNER || !preferences)) return ad.SetEmpty(), false;
+    Log(Text("Load ", ad.type, " ad"));
+    ad.SetStartedLoading();
     if (ad.type == INTERSTITIAL) {
-      Log("Load interstitial ad");
       plugin.LoadInterstitial();
     } else if (ad.type == VIDEO) {
-      Log("Load video ad");
       plugin.LoadRewardedVideo();
-    } else if (ad.type == BANNER && preferences) {
-      Log("Load banner ad");
+    } else {
       plugin.LoadBanner(preferences->banner_size, preferences->banner_position);
       plugin.HideBanner();
-    } else {
-      return ad.SetEmpty(), false;
     }
-    ad.SetStartedLoading();
     return true;
   });
 }

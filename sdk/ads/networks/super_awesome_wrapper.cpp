@@ -27,8 +27,8 @@ bool SuperAwesomeWrapper::LoadAd(AdData& ad, const AdPreferences*) {
     std::vector<int> placements = Placements(ad);
     const int id = Random::Pick(placements);
     Log(Text("Load ", isVideo ? "Video" : "Interstitial", " ad with key: ", id));
-    SuperAwesomePlugin::instance->Load(isVideo, id);
     ad.SetStartedLoading();
+    SuperAwesomePlugin::instance->Load(isVideo, id);
     return true;
   });
 }

@@ -52,6 +52,14 @@ TEST_F(Mediation, TakesTheNetworksAndAdsThatItCanUse) {
   EXPECT_EQ(AdServices::unique_ads[0]->ad_location->keyword, DOOR) << "both places share one unit, which belongs to the later";
   EXPECT_EQ(AdServices::unique_ads[0]->max_attempts, -1);
   EXPECT_EQ(AdServices::unique_ads[1]->max_attempts, 4);
+  const std::string known = "a", other = "b";
+  Net(1).SetAdEmpty(VIDEO);
+  Net(1).SetAdLoaded(VIDEO, &other);
+  EXPECT_EQ(Net(1).GetAdState(VIDEO), AdData::STATE_EMPTY);
+  Net(1).SetAdLoaded(VIDEO, &known);
+  EXPECT_EQ(Net(1).GetAdState(VIDEO, &known), AdData::STATE_LOADED);
+  EXPECT_EQ(Net(1).GetAdState(AdData::TYPE_PANEL), -1);
+
   AdServices::state = AdServices::STATE_LOADING_CONFIG;
   Frame();
   EXPECT_EQ(AdServices::state, AdServices::STATE_ENABLED);
@@ -99,12 +107,12 @@ TEST_F(Mediation, WaitsLongerAfterEachFailedLoad) {
   ScriptedNetwork::hasAds = false;
   StartAds({Network(1, R"(,"max_rewarded_video_attempts":3)"), Network(2)}, {Place(COINS, {Ad(1, "a", VIDEO), Ad(2, "b", VIDEO)})});
   Net(2).failsToLoad = true;
-  Frame();
+  Play(1);
   const AdData& ad = *AdServices::unique_ads[0];
   EXPECT_EQ(ad.state, AdData::STATE_LOADING);
-  EXPECT_GT(Net(2).loads, 0) << "a failing network stops nobody";
+  EXPECT_EQ(Net(2).loads, 1) << "a load that fails at once waits too";
   for (int wait : {3, 6, 12}) {
-    Play(10.25);
+    Play(wait == 3 ? 9.25 : 10.25);
     EXPECT_EQ(ad.state, AdData::STATE_EMPTY);
     EXPECT_NEAR(ad.preload_timeout, wait, 1);
     Play(wait);
