@@ -20,6 +20,7 @@ struct TempDataManager : LazySingle<TempDataManager> {
   bool ClosePortal = false;
   bool WonPortal = false;
   std::shared_ptr<const FoodLevelData> SelectedFoodLevel;        // keeps the table that it lies in: {table, &row}
+  std::shared_ptr<const FoodLevelData> PlayedFoodLevel;          // the same, until the food map has led back to its recipe
   bool IsFoodLevelRewardsReduced = false;
   bool SkipTimesDebug = false;                          // eggs hatch at once
   int JumperToysCount = 0;

@@ -11,13 +11,16 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "game/frame/ui/notification_initializer.h"
 #include "sdk/analytics/google_analytics.h"
 
 namespace {
 constexpr const char* CHEF_SKIN = "FoodGameChef";
 constexpr const char* CATEGORY = "Food-Game";
-constexpr float WALK_SPEED = 900;              // canvas units a second
-constexpr float MoveThreshold = 0.1f, SCROLL_TIME = 0.9f;
+constexpr float OPENING_TIME = 0.8f;           // seconds until the whole street is seen
+constexpr float WALK_TIME = 0.002f, CAMERA_MOVE_TIME = 0.00075f;       // seconds for each canvas unit
+constexpr float TO_STICKERS = 0.55f;           // of the camera's time
+constexpr float MoveThreshold = 0.1f;
 
 bool IsEggUnlocked(AnimalTypes type) {
   const auto& eggs = PlayerDataManager::Instance().EggRewardAnimalsData();
@@ -30,21 +33,25 @@ void FoodMapController::FirstFrame() {
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
   source = SoundController::PlayAudioClip(ambientClip, {.loop = true, .evenDuringTransition = true});
   eggRewardsData = EggRewardsData::Load();
-  DressChef();
+  const std::shared_ptr<const FoodLevelData> played = std::exchange(TempDataManager::Instance().PlayedFoodLevel, nullptr);
+  bool isAllBeforeUnlocked = true;
   for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants) {
-    restaurant->Init(*eggRewardsData, homeButton->Position());
+    restaurant->Init(*eggRewardsData, isAllBeforeUnlocked, homeButton->Position());
+    isAllBeforeUnlocked &= restaurant->IsAllLevelsUnlocked();
     restaurant->OnPlay.Add(this, &FoodMapController::Leave);
+    restaurant->OnBuyRecipe.Add(this, &FoodMapController::OnBuyRecipe);
     restaurant->giftBox->OnGiftBoxClick.Add(this, &FoodMapController::TryUnlockEggReward);
     restaurant->giftBox->OnHomeButtonReach.Add(this, &FoodMapController::LetHomeButtonJump);
+    if (const auto* section = played ? restaurant->SectionOf(played->food->type) : nullptr) playedPlace = section->animalPlace.Get();
   }
   infoPopup->OnClose.Add(this, &FoodMapController::CheckForNewUnlockedContent);
   infoPopup->OnHomeButtonReach.Add(this, &FoodMapController::LetHomeButtonJump);
   collectablesController->OnBarClickInFoodGame.Add(this, &FoodMapController::GoToLockedAnimalStickerHint);
   collectablesController->OnBarUpdate.Add(this, &FoodMapController::UpdateCollectablesController);
+  DressChef();
   for (const LockedEggRewardAnimal& row : eggRewardsData->lockedAnimals)
     if (IsEggUnlocked(row.animalType)) SpawnStickers(row.animalType, {}, false);
-  ShowWonLevel();
-  CheckForNewUnlockedContent();
+  CallLater(OPENING_TIME, [this] { InitDataWithAnimations(); });
 }
 
 void FoodMapController::Destroyed() {
@@ -53,6 +60,7 @@ void FoodMapController::Destroyed() {
 
 // ---- The chef ----
 
+/// Stands at the street's end, or before the kitchen from which the player comes.
 void FoodMapController::DressChef() {
   AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
   skins.TrySetDataAsset(clothController->data->animalSpineData);
@@ -61,19 +69,45 @@ void FoodMapController::DressChef() {
     for (const TableAsset<ClothData>& cloth : clothController->MasterChefItems().chefClothes) clothController->AddClothToCustomSkin(*skin, *cloth);
   TempDataManager::Instance().CurrentChefClothes = ChefClothes::MasterChef;
   skeleton->Pose().SetSlotsToSetup();
-  skeleton->Animations().Set(0, "idle", true);
+  chef = std::make_shared<SpineAnimationsController>(skeleton.Get());
+  chef->PlayAnimation(playedPlace ? animations->idle : animations->airplane, true);
+  skeleton->SetPosition(playedPlace ? playedPlace->Position() : finish->Position());
+  ScrollTo(skeleton->Position(), 0, Ease::Linear);
 }
 
-void FoodMapController::WalkAnimal(const UiRect& place) {
-  SceneObject* chef = skeleton->Object();
-  const Vec3 target = chef->Parent()->ToLocal(place.Position());
-  const float distance = target.x - chef->LocalPosition().x;
-  if (std::abs(distance) < MoveThreshold) return;
-  skeleton->Animations().Set(0, distance > 0 ? "walkRight" : "walkLeft", true);
-  Tweens::Cancel(chef);
-  Tweens::MoveLocal(chef, {target.x, target.y, chef->LocalPosition().z}, std::abs(distance) / WALK_SPEED).SetEase(Ease::InOutSine).OnComplete([this] {
-    skeleton->Animations().Set(0, IsAllLevelsUnlocked() ? "youWon" : "idle", true);
+/// The last recipe of the street, or the one that was just played.
+const SceneObject* FoodMapController::AnimalPlace() const {
+  return playedPlace ? playedPlace : restaurants.back()->foodLevelSections.back()->animalPlace.Get();
+}
+
+bool FoodMapController::UpdateAnimalPosition() { return WalkAnimal(AnimalPlace()->Position()); }
+
+/// False: it is there.
+bool FoodMapController::WalkAnimal(const Vec3& place) {
+  const Vec3 target = skeleton->Object()->Parent()->ToLocal(place), here = skeleton->Object()->LocalPosition();
+  if (Vec2(target.x - here.x, target.y - here.y).Length() < MoveThreshold) return false;
+  walk.Stop();
+  walk = StartRoutine(WalkAnimation({target.x, target.y, here.z}));
+  return true;
+}
+
+Routine FoodMapController::WalkAnimation(Vec3 target) {
+  PlayHappyAnimation(true);
+  co_await Seconds(skeleton->Animations().Current(0).Duration() / 2);
+  SceneObject* object = skeleton->Object();
+  const Vec3 here = object->LocalPosition();
+  chef->PlayAnimation(animations->walkDirectional.GetDirectionAnimation(target.x > here.x ? Direction::Right : Direction::Left), true);
+  Tweens::Cancel(object);
+  Tweens::MoveLocal(object, target, (target - here).Length() * WALK_TIME).SetEase(Ease::InOutSine).OnComplete([this] {
+    if (IsAllLevelsUnlocked()) PlayHappyAnimation(true);
+    else chef->PlayAnimation(animations->idle, true);
   });
+}
+
+void FoodMapController::PlayHappyAnimation(bool looping) {
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+  chef->PlayAnimation(animations->airplane, looping);
+  if (!looping) chef->AddToPlaySequence(animations->idle, true);
 }
 
 // ---- What is new ----
@@ -83,14 +117,19 @@ bool FoodMapController::IsAllLevelsUnlocked() const {
 }
 
 /// The kitchen leaves the level selected only when it was won.
-void FoodMapController::ShowWonLevel() {
-  const std::shared_ptr<const FoodLevelData> won = std::exchange(TempDataManager::Instance().SelectedFoodLevel, nullptr);
-  if (!won) return;
+void FoodMapController::InitDataWithAnimations() {
+  if (const std::shared_ptr<const FoodLevelData> won = std::exchange(TempDataManager::Instance().SelectedFoodLevel, nullptr)) {
+    ShowWonLevel(won->food->type);
+    TryUnlockBirthdayCake(won->food->type);
+  }
+  CheckForNewUnlockedContent();
+}
+
+void FoodMapController::ShowWonLevel(FoodType type) {
   for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants) {
-    if (!restaurant->HasFoodType(won->food->type)) continue;
-    scrollRect->ScrollTo(restaurant->Find<UiRect>(), 0);
-    if (!restaurant->TryUnlockNextLevel(won->food->type)) return;
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+    if (!restaurant->SectionOf(type)) continue;
+    if (!restaurant->TryUnlockNextLevel(type)) return;
+    PlayHappyAnimation(false);
     const TableAsset<RewardsData> rewards = RewardsData::Load();
     const bool isMaster = IsAllLevelsUnlocked();
     if (isMaster) UnlockMasterChef();
@@ -100,20 +139,49 @@ void FoodMapController::ShowWonLevel() {
 }
 
 void FoodMapController::UnlockMasterChef() {
-  PlayerDataManager& player = PlayerDataManager::Instance();
+  auto unlock = [](ClothType type, const std::string& name) {
+    PlayerDataManager::Instance().UnlockCloth(type, name);
+    if (NotificationInitializer::instance) NotificationInitializer::instance->QueueRuntimeClothesNotification(name, type);
+  };
   const RestaurantClothesData& master = clothController->MasterChefItems();
   const RestaurantClothesData& last = *clothController->data->restaurantsClothes[size_t(restaurants.back()->Data()->type)];
   for (const RestaurantClothesData* set : {&master, &last}) {
     for (const auto* clothes : {&set->chefClothes, &set->orderingAnimalClothes})
-      for (const TableAsset<ClothData>& cloth : *clothes) player.UnlockCloth(cloth->Type(), cloth->Name());
-    for (const ClothTypeName& cloth : set->bonusUnlockClothNames) player.UnlockCloth(cloth.type, cloth.name);
+      for (const TableAsset<ClothData>& cloth : *clothes) unlock(cloth->Type(), cloth->Name());
+    for (const ClothTypeName& cloth : set->bonusUnlockClothNames) unlock(cloth.type, cloth.name);
   }
-  infoPopup->SetMessage("Master chef!");
-  if (!master.chefClothes.empty()) infoPopup->SetImage(master.chefClothes.front()->icon, 1);
-  infoPopup->Show();
+  ShowUnlockPopup("Master chef!", master.chefClothes.empty() ? PictureAsset() : master.chefClothes.front()->icon, 1, false);
 }
 
+/// A cake for all rooms, if it has come by this: then the posters that promise it are no longer needed.
+void FoodMapController::TryUnlockBirthdayCake(FoodType type) {
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  if (player.IsBirthdayCakeUnlocked()) return;
+  player.SetIsBirthdayCakeUnlocked(true);
+  if (!player.IsBirthdayCakeUnlocked()) return;
+  isCakePopupEnabled = true;
+  GoogleAnalytics::TrackEvent(CATEGORY, "Unlock Birthday Cake", EnumName(type));
+  for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants) restaurant->ShowCakePosterStand(false);
+}
+
+void FoodMapController::ShowUnlockPopup(const std::string& label, const PictureAsset& icon, float scale, bool fliesHome) {
+  infoPopup->SetMessage(label);
+  infoPopup->SetImage(icon, scale);
+  if (fliesHome) infoPopup->SetIconFlyOutTarget(homeButton->Position());
+  infoPopup->Show();
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalBirthday, {.evenDuringTransition = true});
+}
+
+void FoodMapController::OnBuyRecipe(const FoodLevelsAndPrice& recipe) {
+  GoogleAnalytics::TrackEvent(CATEGORY, "Unlock recipe", EnumName(recipe.foodType));
+  ShowUnlockPopup("New recipe!", recipe.image, 1.3f, false);
+}
+
+/// One after the other: each popup's end asks again.
 void FoodMapController::CheckForNewUnlockedContent() {
+  if (infoPopup->Object()->IsActive()) return;
+  if (std::exchange(isCakePopupEnabled, false)) return ShowUnlockPopup("Birthday cake!", cakeImage, 1.3f, true);
+  if (std::exchange(isNewEggUnlocked, false)) return ShowUnlockPopup("A new egg!", unlockGiftBox->EggImage(), 1.4f, false);
   UpdateCollectablesController();
   if (unlockGiftBox) {
     SpawnStickers(unlockGiftBox->LockedEggAnimal.animalType, unlockGiftBox->Position(), true);
@@ -124,10 +192,24 @@ void FoodMapController::CheckForNewUnlockedContent() {
   }
   const AnimalTypes asked = std::exchange(TempDataManager::Instance().SelectedLockedAnimalForHint, AnimalTypes::None);
   if (asked != AnimalTypes::None) return GoToLockedAnimalStickerHint(asked, true);
-  if (IsAllLevelsUnlocked()) return WalkAnimal(*finish);
-  for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants)
-    for (const Ref<FoodMapLevelsController>& section : restaurant->foodLevelSections)
-      if (!section->IsAllLevelsUnlocked()) return WalkAnimal(*section->animalPlace->Find<UiRect>());
+  if (!IsAllLevelsUnlocked()) {
+    if (UpdateAnimalPosition()) ScrollTo(AnimalPlace()->Position(), CAMERA_MOVE_TIME, Ease::InOutQuart);
+  } else if (WalkAnimal(finish->Position())) {
+    ScrollTo(finish->Position(), CAMERA_MOVE_TIME, Ease::InOutQuart);
+  }
+}
+
+/// Brings a place to the middle of the screen, as far as the street reaches.
+void FoodMapController::ScrollTo(const Vec3& place, float secondsForUnit, Ease ease) {
+  const UiRect* view = scrollRect->Find<UiRect>();
+  UiRect* content = scrollRect->content.Get();
+  const Vec2 from = content->AnchoredPosition();
+  const float focus = scrollRect->Object()->ToLocal(place).x - view->LocalArea().x - view->Width() / 2;
+  const float to = std::clamp(from.x - focus, std::min(0.0f, view->Width() - content->Width()), 0.0f);
+  if (std::abs(to - from.x) < MoveThreshold) return;
+  Tweens::Cancel(content->Object());
+  if (secondsForUnit > 0) content->MoveTo({to, from.y}, std::abs(to - from.x) * secondsForUnit).SetEase(ease);
+  else content->SetAnchoredPosition({to, from.y});
 }
 
 // ---- Eggs and their stickers ----
@@ -137,10 +219,8 @@ void FoodMapController::TryUnlockEggReward(AnimalTypes animal, EggGiftBox* box) 
   unlockGiftBox = box;
   PlayerDataManager::Instance().SetEggRewardAnimalUnlocked(animal);
   GoogleAnalytics::TrackEvent(CATEGORY, "Obtain egg", EnumName(animal));
-  infoPopup->SetMessage("A new egg!");
-  infoPopup->SetImage(box->EggImage(), 1.4f);
-  infoPopup->Show();
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalBirthday, {.evenDuringTransition = true});
+  isNewEggUnlocked = true;
+  CheckForNewUnlockedContent();
 }
 
 void FoodMapController::SpawnStickers(AnimalTypes animal, const Vec3& from, bool animate) {
@@ -162,11 +242,11 @@ void FoodMapController::UpdateCollectablesController() {
 }
 
 void FoodMapController::GoToLockedAnimalStickerHint(AnimalTypes animal, bool animate) {
-  const float seconds = animate ? SCROLL_TIME : 0;
+  const float seconds = animate ? CAMERA_MOVE_TIME * TO_STICKERS : 0;
   for (const Ref<CollectableSticker>& sticker : collectablesController->ClickableStickers(animal))
-    if (sticker->Object()->IsActive()) return scrollRect->ScrollTo(sticker->Find<UiRect>(), seconds);
+    if (sticker->Object()->IsActive()) return ScrollTo(sticker->Position(), seconds, Ease::OutQuad);
   for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants)
-    if (restaurant->Data()->lockedAnimalType == animal) return scrollRect->ScrollTo(restaurant->giftBox->Find<UiRect>(), seconds);
+    if (restaurant->Data()->lockedAnimalType == animal) return ScrollTo(restaurant->giftBox->Position(), seconds, Ease::OutQuad);
 }
 
 void FoodMapController::LetHomeButtonJump() {

@@ -2,6 +2,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/ui/ui_scroll_view.h"
 #include "engine/ui/ui_skeleton.h"
+#include "game/creatures/anim/animal_animations_data.h"
 #include "game/creatures/reward_eggs/egg_rewards_collectables_controller.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/progress/rewards_data.h"
@@ -28,19 +29,34 @@ class FoodMapController : public Component {
   Ref<UiScrollView> scrollRect;
   Ref<ClothSkinsManager> clothController;
   SoundAsset ambientClip;
+  PictureAsset cakeImage;
   Ref<EggRewardsCollectablesController> collectablesController;
 
   BOOST_DESCRIBE_CLASS(FoodMapController, (Component),
-                       (OnHomeClick, restaurants, infoPopup, homeButton, skeleton, chefType, finish, scrollRect, clothController, ambientClip,
+                       (OnHomeClick, restaurants, infoPopup, homeButton, skeleton, chefType, finish, scrollRect, clothController, ambientClip, cakeImage,
                         collectablesController), (), ())
 
  private:
+  // ---- The chef ----
   void DressChef();
-  void ShowWonLevel();
+  const SceneObject* AnimalPlace() const;
+  bool UpdateAnimalPosition();
+  bool WalkAnimal(const Vec3& place);
+  Routine WalkAnimation(Vec3 target);
+  void PlayHappyAnimation(bool looping);
+
+  // ---- What is new ----
+  void InitDataWithAnimations();
+  void ShowWonLevel(FoodType type);
+  void TryUnlockBirthdayCake(FoodType type);
   void CheckForNewUnlockedContent();
+  void ShowUnlockPopup(const std::string& label, const PictureAsset& icon, float scale, bool fliesHome);
+  void OnBuyRecipe(const FoodLevelsAndPrice& recipe);
   void UnlockMasterChef();
   bool IsAllLevelsUnlocked() const;
-  void WalkAnimal(const UiRect& place);
+  void ScrollTo(const Vec3& place, float secondsForUnit, Ease ease);
+
+  // ---- Eggs ----
   void TryUnlockEggReward(AnimalTypes animal, EggGiftBox* box);
   void SpawnStickers(AnimalTypes animal, const Vec3& from, bool animate);
   void UpdateCollectablesController();
@@ -49,6 +65,11 @@ class FoodMapController : public Component {
   void Leave(Scenes scene);
 
   TableAsset<EggRewardsData> eggRewardsData;
+  TableAsset<AnimalAnimationsData> animations{"AnimalAnimationsData"};
+  SpineControllerPtr chef;
+  const SceneObject* playedPlace = nullptr;    // of the recipe from whose kitchen the player returns
+  RoutineHandle walk;
   Ref<EggGiftBox> unlockGiftBox;               // being opened
+  bool isNewEggUnlocked = false, isCakePopupEnabled = false;           // to be shown
   Ref<AudioSource> source;
 };

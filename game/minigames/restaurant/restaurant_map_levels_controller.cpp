@@ -8,6 +8,11 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 
+namespace {
+constexpr int DEBUG_LEVELS = 4;                // the least count of a recipe that was completed at once
+constexpr float JUMP = 1.15f, JUMP_TIME = 0.12f;
+}  // namespace
+
 // ---- A recipe ----
 
 void FoodMapLevelsController::LoadData(std::shared_ptr<const RestaurantData> owner, size_t index, int unlockedLevels) {
@@ -15,6 +20,8 @@ void FoodMapLevelsController::LoadData(std::shared_ptr<const RestaurantData> own
   recipe = index;
   UnlockedLevels = unlockedLevels;
   icon->picture = Data().image;
+  txtPrice->SetText(std::to_string(Data().price));
+  priceTag->SetActive(Data().price > 0);
   Tweens::Scale(playButton.Get(), 1.1f, 0.8f).SetThereAndBack();
   ShowPoints();
 }
@@ -36,7 +43,7 @@ bool FoodMapLevelsController::UnlockNextLevel() {
 }
 
 void FoodMapLevelsController::UnlockAllLevels() {
-  UnlockedLevels = std::max(UnlockedLevels, int(Data().levels.size()) + 1);
+  UnlockedLevels = std::max({UnlockedLevels, int(Data().levels.size()) + 1, DEBUG_LEVELS});
   ShowPoints();
 }
 
@@ -47,13 +54,32 @@ void FoodMapLevelsController::TryPlay() {
   const int last = int(Data().levels.size()) - 1;
   TempDataManager& next = TempDataManager::Instance();
   next.SelectedFoodLevel = {restaurant, &Data().levels[size_t(std::clamp(UnlockedLevels - 1, 0, last))]};
+  next.PlayedFoodLevel = next.SelectedFoodLevel;
   next.IsFoodLevelRewardsReduced = IsAllLevelsUnlocked();
   OnPlay.Raise();
 }
 
+// ---- What stands around ----
+
+void PosterStandButton::OnPointerClick(const PointerEvent&) {
+  SoundController::PlayUISound(UISounds::ButtonClick);
+  std::vector<Ref<SceneObject>> all = foodMapLevels;
+  all.push_back(buyRestaurantSign);
+  for (const Ref<SceneObject>& one : all) {
+    Tweens::Cancel(one.Get());
+    one->SetLocalScale(1);
+    Tweens::Scale(one.Get(), JUMP, JUMP_TIME).SetThereAndBack(2);
+  }
+}
+
+void RestaurantBuyPanel::SetPanelState(bool isAvailable) {
+  txtPrice->Object()->SetActive(isAvailable);
+  lockIcon->SetActive(!isAvailable);
+}
+
 // ---- A restaurant ----
 
-void RestaurantMapLevelsController::Init(const EggRewardsData& eggs, const Vec3& homeButtonPosition) {
+void RestaurantMapLevelsController::Init(const EggRewardsData& eggs, bool isPrevRestaurantCompleted, const Vec3& homeButtonPosition) {
   const PlayerDataManager& player = PlayerDataManager::Instance();
   const auto saved = player.RestaurantLevelsData().find(data->type);
   for (size_t i = 0; i < std::min(data->levels.size(), foodLevelSections.size()); ++i) {
@@ -61,14 +87,20 @@ void RestaurantMapLevelsController::Init(const EggRewardsData& eggs, const Vec3&
     foodLevelSections[i]->LoadData(data.Shared(), i, isKnown ? saved->second.FoodUnlockedLevels[i] : 1);
     foodLevelSections[i]->OnPlay.Add(this, [this] { OnPlay.Raise(scene); });
   }
+  buyPanel->SetPrice(std::to_string(data->price));
+  buyPanel->SetPanelState(isPrevRestaurantCompleted);
+  buyPanel->Object()->SetActive(false);
+  ShowCakePosterStand(!player.IsBirthdayCakeUnlocked());
   const auto egg = player.EggRewardAnimalsData().find(data->lockedAnimalType);
   const LockedEggRewardAnimal* row = eggs.Find(data->lockedAnimalType);
   if (!row || (egg != player.EggRewardAnimalsData().end() && egg->second.IsEggUnlocked)) giftBox->Object()->SetActive(false);
   else giftBox->Init(*row, homeButtonPosition);
 }
 
-bool RestaurantMapLevelsController::HasFoodType(FoodType type) const {
-  return std::any_of(data->levels.begin(), data->levels.end(), [=](const FoodLevelsAndPrice& recipe) { return recipe.foodType == type; });
+const FoodMapLevelsController* RestaurantMapLevelsController::SectionOf(FoodType type) const {
+  for (const Ref<FoodMapLevelsController>& section : foodLevelSections)
+    if (section->Data().foodType == type) return section.Get();
+  return nullptr;
 }
 
 bool RestaurantMapLevelsController::IsAllLevelsUnlocked() const {
@@ -92,20 +124,24 @@ void RestaurantMapLevelsController::Save(size_t recipe) {
   });
 }
 
+// ---- For developers ----
+
+void RestaurantMapLevelsController::Complete(size_t recipe) {
+  foodLevelSections[recipe]->UnlockAllLevels();
+  Save(recipe);
+  OnBuyRecipe.Raise(foodLevelSections[recipe]->Data());
+}
+
 void RestaurantMapLevelsController::DebugUnlockAll() {
   SoundController::PlayAnimalSound(AnimalSounds::EggHatch);
-  for (size_t i = 0; i < foodLevelSections.size(); ++i) {
-    foodLevelSections[i]->UnlockAllLevels();
-    Save(i);
-  }
+  for (size_t i = 0; i < foodLevelSections.size(); ++i) Complete(i);
+  giftBox->Unlock();
 }
 
 void RestaurantMapLevelsController::DebugCompleteRecipe() {
-  for (size_t i = foodLevelSections.size(); i-- > 0;) {
-    if (foodLevelSections[i]->IsAllLevelsUnlocked()) continue;
-    foodLevelSections[i]->UnlockAllLevels();
-    return Save(i);
-  }
+  SoundController::PlayAnimalSound(AnimalSounds::EggHatch);
+  for (size_t i = foodLevelSections.size(); i-- > 0;)
+    if (!foodLevelSections[i]->IsAllLevelsUnlocked()) return Complete(i);
 }
 
-REGISTER_COMPONENT(FoodMapLevelsController, RestaurantMapLevelsController)
+REGISTER_COMPONENT(FoodMapLevelsController, PosterStandButton, RestaurantBuyPanel, RestaurantMapLevelsController)

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/ui_button.h"
-#include "engine/ui/ui_image.h"
-#include "engine/scene/template.h"
+#include "engine/ui/ui_text.h"
 #include "game/creatures/reward_eggs/egg_gift_box.h"
 #include "game/minigames/restaurant/food_data.h"
 
@@ -10,7 +9,7 @@ class FoodMapLevelsController : public Component {
  public:
   void LoadData(std::shared_ptr<const RestaurantData> restaurant, size_t recipe, int unlockedLevels);
   bool UnlockNextLevel();                      // true: a star was lit
-  void UnlockAllLevels();
+  void UnlockAllLevels();                      // for developers
   void TryPlay();                              // for its button
   bool IsAllLevelsUnlocked() const { return int(Data().levels.size()) < UnlockedLevels; }
   const FoodLevelsAndPrice& Data() const { return restaurant->levels[recipe]; }
@@ -20,13 +19,15 @@ class FoodMapLevelsController : public Component {
   Ref<UiImage> icon;
   Ref<SceneObject> playButton;
   std::vector<Ref<UiImage>> levelPoints;       // as many as there are levels
+  Ref<SceneObject> priceTag;                   // hidden where it costs nothing
+  Ref<UiText> txtPrice;
   Ref<SceneObject> animalPlace;                // where the chef stands for it
   Ref<UiButton> foodLevelsButton;
   PictureAsset litPoint;
   Template unlockParticlesPrefab;
 
   BOOST_DESCRIBE_CLASS(FoodMapLevelsController, (Component),
-                       (TryPlay, icon, playButton, levelPoints, animalPlace, foodLevelsButton, litPoint, unlockParticlesPrefab), (), ())
+                       (TryPlay, icon, playButton, levelPoints, priceTag, txtPrice, animalPlace, foodLevelsButton, litPoint, unlockParticlesPrefab), (), ())
 
  private:
   void ShowPoints();
@@ -35,25 +36,53 @@ class FoodMapLevelsController : public Component {
   size_t recipe = 0;
 };
 
+/// Stands beside a restaurant until the birthday cake has come. A tap lets the recipes jump: there is something to choose.
+class PosterStandButton : public Component, public PointerClickHandler {
+ public:
+  void OnPointerClick(const PointerEvent&) override;
+
+  std::vector<Ref<SceneObject>> foodMapLevels;
+  Ref<SceneObject> buyRestaurantSign;
+
+  BOOST_DESCRIBE_CLASS(PosterStandButton, (Component), (foodMapLevels, buyRestaurantSign), (), ())
+};
+
+/// Hangs before a restaurant that is to be bought: its price, or a lock while another one comes first. All are open by now.
+class RestaurantBuyPanel : public Component {
+ public:
+  void SetPrice(const std::string& price) { txtPrice->SetText(price); }
+  void SetPanelState(bool isAvailable);
+
+  Ref<SceneObject> lockIcon;
+  Ref<UiText> txtPrice;
+
+  BOOST_DESCRIBE_CLASS(RestaurantBuyPanel, (Component), (lockIcon, txtPrice), (), ())
+};
+
 /// A restaurant on the food map, with its recipes and the gift box in which an egg waits.
 class RestaurantMapLevelsController : public Component {
  public:
-  void Init(const EggRewardsData& eggs, const Vec3& homeButtonPosition);
+  void Init(const EggRewardsData& eggs, bool isPrevRestaurantCompleted, const Vec3& homeButtonPosition);
   bool TryUnlockNextLevel(FoodType type);      // after a won level; true: a star was lit
-  bool HasFoodType(FoodType type) const;
+  const FoodMapLevelsController* SectionOf(FoodType type) const;       // null: it isn't cooked here
+  void ShowCakePosterStand(bool isShown) { poster->Object()->SetActive(isShown); }
   bool IsAllLevelsUnlocked() const;
   void DebugUnlockAll();
   void DebugCompleteRecipe();
   const TableAsset<RestaurantData>& Data() const { return data; }
   Event<Scenes> OnPlay;
+  Event<const FoodLevelsAndPrice&> OnBuyRecipe;          // a developer has completed it
 
   TableAsset<RestaurantData> data;
   std::vector<Ref<FoodMapLevelsController>> foodLevelSections;
   Scenes scene = Scenes::FastFood;
   Ref<EggGiftBox> giftBox;
+  Ref<PosterStandButton> poster;
+  Ref<RestaurantBuyPanel> buyPanel;
 
-  BOOST_DESCRIBE_CLASS(RestaurantMapLevelsController, (Component), (data, foodLevelSections, scene, giftBox), (), ())
+  BOOST_DESCRIBE_CLASS(RestaurantMapLevelsController, (Component), (data, foodLevelSections, scene, giftBox, poster, buyPanel), (), ())
 
  private:
+  void Complete(size_t recipe);
   void Save(size_t recipe);
 };
