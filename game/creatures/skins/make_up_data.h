@@ -51,8 +51,9 @@ struct MakeUpToolData {
   // ---- In the make-up scene ----
   PictureAsset toolSprite;                     // its tip is the upper left end
   FaceDirection makeUpAreaDirection = FaceDirection::Left;       // the side that is painted first
+  FaceDirection animationFaceDirection = FaceDirection::Left;    // at the start; in front it keeps its pose for all sides
   int applyIterations = 2;                     // sides that are painted one after the other
   bool enableEyeFollow = false;                // the creature looks at the tool
 };
 BOOST_DESCRIBE_STRUCT(MakeUpToolData, (),
-                      (toolName, makeUpType, makeUpSprites, toolSprite, makeUpAreaDirection, applyIterations, enableEyeFollow))
+                      (toolName, makeUpType, makeUpSprites, toolSprite, makeUpAreaDirection, animationFaceDirection, applyIterations, enableEyeFollow))

@@ -27,6 +27,9 @@ class MakeUpSkinsManager : public ItemSkinsManagerBase<MakeUpType, MakeUpSlotAtt
     ItemSkinsManagerBase::Created();
   }
   const MakeUpSlotAttachmentData& AttachmentsData() const override { return *makeUpAttachmentData; }
+  // Kinds that the rooms don't show are seen where the player is close to the creature. They stay chosen in between.
+  void TryInitAnimalFullMakeUp(AnimalTypes animal);
+  void TryRemoveNonMainSceneMakeUpAssets(AnimalTypes animal);
   /// One of the tool's make-up that nobody else wears.
   std::shared_ptr<Skin> CreateSkin(const MakeUpToolData& tool) const;
 
@@ -39,4 +42,7 @@ class MakeUpSkinsManager : public ItemSkinsManagerBase<MakeUpType, MakeUpSlotAtt
   const SkeletonAsset& SkeletonDataAsset() const override { return skeletonDataAsset; }
   MakeUpSkinsCacheManager& CacheManager() const override { return MakeUpSkinsCacheManager::Instance(); }
   const std::map<AnimalTypes, WornItems<MakeUpType>>& GetItemsData() const override;
+
+ private:
+  WornItems<MakeUpType> NotInRooms(AnimalTypes animal) const;
 };

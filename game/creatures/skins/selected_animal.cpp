@@ -16,5 +16,6 @@ AnimalTypes ShowSelectedAnimal(AnimatedSkeleton& skeleton) {
   AnimalTypes& selected = TempDataManager::Instance().SelectedAnimalForActivity;
   if (selected == AnimalTypes::None) selected = AnimalTypes::StrawberryCat;
   ShowAsDressed(selected, skeleton);
+  MakeUpSkinsManager::instance->TryInitAnimalFullMakeUp(selected);
   return selected;
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
 #include "game/creatures/skins/selected_animal.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/music_controller.h"
@@ -199,6 +200,7 @@ Routine DressUpController::JumpToExit(float byeTime) {
 void DressUpController::SaveAndExit() {
   SaveClothes();
   ClothSkinsCacheManager::Instance().CleanUnusedItemSkinsCache();
+  MakeUpSkinsManager::instance->TryRemoveNonMainSceneMakeUpAssets(type);
   SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom);
 }
 

@@ -11,9 +11,10 @@
 
 namespace {
 constexpr const char* FIRST_TIME_MAKE_UP_KEY = "FirstTimeMakeUp";
-constexpr float UPDATE_AREAS_INVOKE_TIME = 1, HINT_AFTER = 2;
+constexpr float UPDATE_AREAS_INVOKE_TIME = 1, HINT_AFTER = 2, PARTICLES_AFTER = 0.15f, OUTLINE_TIME = 0.5f;          // seconds
 constexpr Vec2 FACE{300, 419};                 // of the creatures' drawing: where the bone is
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
+constexpr Vec2 HINT_TIP{0.35f, -0.4f};         // units from its tip to its middle
 constexpr float SWIPE_TIME = 0.25f, SWIPE = 20;              // seconds; squared pixels
 constexpr float WIPE_SOUND_DELAY = 0.6f;
 constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
@@ -57,6 +58,7 @@ void MakeUpController::StartFacePaintEvent(MakeUpTool* tool) {
   painting = animalMakeUpsManager->ApplyMakeUpSkin(tool->Data());
   hint->sprite = tool->Data().toolSprite;
   StartSide(tool->Data().makeUpAreaDirection);
+  animController->PlayMakeUpAnimation(tool->Data().animationFaceDirection);
   RefreshAnimalSkeleton();
   eyeTarget->Find<BonePuller>()->SetEnabled(tool->Data().enableEyeFollow);
   cancelButtonImage->picture = returnIcon;
@@ -71,7 +73,8 @@ void MakeUpController::StartSide(FaceDirection side) {
   isOnFace = false;
   checkTimer = idleTimer = swipeTimer = 0;
   painting->StartSide(side);
-  animController->PlayMakeUpAnimation(side);
+  activeTool->MirrorFor(side);
+  ShowOutline();
   ShowHint(true);
 }
 
@@ -84,8 +87,9 @@ void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
   const Rect& area = painting->Area();
   const bool wasOnFace = std::exchange(isOnFace, Rect{area.x - REACH, area.y - REACH, area.width + 2 * REACH, area.height + 2 * REACH}.Contains(at));
   const Vec2 from = std::exchange(lastDrawPos, at);
-  if (!isOnFace) return tool->StopPaintingSound();
+  if (!isOnFace) return StopPainting();
   tool->PlayPaintingSound();
+  paintParticles->SetPosition({world.x, world.y, paintParticles->Position().z});
   if (painting->Mode() == MakeUpApplyMode::FadeIn) {
     if (moved.LengthSquared() <= SWIPE || swipeTimer <= SWIPE_TIME) return;
     swipeTimer = 0;
@@ -96,7 +100,13 @@ void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
     painting->Stroke(wasOnFace ? from : at, at);
   }
   idleTimer = 0;
+  if (!paintParticles->IsPlaying()) paintParticles->Play();
   ShowHint(false);
+}
+
+void MakeUpController::StopPainting() {
+  paintParticles->Stop();
+  if (activeTool) activeTool->StopPaintingSound();
 }
 
 void MakeUpController::FrameStep() {
@@ -104,21 +114,25 @@ void MakeUpController::FrameStep() {
   const float time = Clock::DeltaTime();
   swipeTimer += time;
   idleTimer += time;
+  if (idleTimer > PARTICLES_AFTER) paintParticles->Stop();
   if (idleTimer > HINT_AFTER) ShowHint(true);
   checkTimer += time;
   if (checkTimer < UPDATE_AREAS_INVOKE_TIME) return;
   checkTimer = 0;
-  if (painting->CheckIfAreaIsCompleted()) OnAreaComplete();
+  if (makeUpApplyIterations > 0 && painting->CheckIfAreaIsCompleted()) OnAreaComplete();
 }
 
 void MakeUpController::OnAreaComplete() {
   if (--makeUpApplyIterations <= 0) return EndFacePaintEvent();
   StartSide(currentDir == FaceDirection::Left ? FaceDirection::Right : FaceDirection::Left);
+  if (activeTool->Data().animationFaceDirection != FaceDirection::Front) animController->PlayMakeUpAnimation(currentDir);
 }
 
 void MakeUpController::EndFacePaintEvent() {
   const bool isFinished = makeUpApplyIterations <= 0;
   ShowHint(false);
+  hintRenderer->Object()->SetActive(false);
+  StopPainting();
   eyeTarget->Find<BonePuller>()->SetEnabled(false);
   cancelButtonImage->picture = cleanIcon;
   CameraZoom(false);
@@ -182,6 +196,26 @@ void MakeUpController::ShowTable() {
   ToggleButton(*homeButton, true);
 }
 
+/// A point of the creatures' drawing, on the face.
+Vec3 MakeUpController::OnFace(Vec2 drawing) { return {(drawing.x - FACE.x) / 100, (FACE.y - drawing.y) / 100, 0}; }
+
+void MakeUpController::ShowOutline() {
+  constexpr int CORNERS = 40;
+  constexpr float AROUND = 1.25f, LEAST = 45;            // of what is to be painted; pixels of the drawing
+  const Rect& area = painting->Area();
+  const Vec2 reach(std::max(area.width / 2 * AROUND, LEAST), std::max(area.height / 2 * AROUND, LEAST));
+  hintRenderer->points.clear();
+  for (int i = 0; i < CORNERS; ++i) {
+    const float turn = 360 * DEG_TO_RAD * float(i) / CORNERS;
+    hintRenderer->points.push_back(OnFace(area.Center() + Vec2(reach.x * std::cos(turn), reach.y * std::sin(turn))));
+  }
+  SceneObject* object = hintRenderer->Object();
+  Tweens::Cancel(object);
+  object->SetActive(true);
+  hintRenderer->SetColor(hintRenderer->GetColor().WithAlpha(0));
+  Tweens::Fade(object, 1, OUTLINE_TIME);
+}
+
 /// The tool's picture goes to and fro over what is to be painted.
 void MakeUpController::ShowHint(bool isShown) {
   SceneObject* object = hint->Object();
@@ -190,9 +224,9 @@ void MakeUpController::ShowHint(bool isShown) {
   object->SetActive(isShown);
   if (!isShown) return;
   const Rect& area = painting->Area();
-  auto place = [&](Vec2 drawing) { return Vec3((drawing.x - FACE.x) / 100, (FACE.y - drawing.y) / 100, object->LocalPosition().z); };
-  object->SetLocalPosition(place({area.x, area.Center().y}));
-  Tweens::MoveLocal(object, place({area.Right(), area.Center().y}), 1).SetEase(Ease::InOutSine).SetThereAndBack();
+  const Vec3 byTip(HINT_TIP.x, HINT_TIP.y, object->LocalPosition().z);
+  object->SetLocalPosition(OnFace({area.x, area.Center().y}) + byTip);
+  Tweens::MoveLocal(object, OnFace({area.Right(), area.Center().y}) + byTip, 1).SetEase(Ease::InOutSine).SetThereAndBack();
 }
 
 /// Skin changes show at once.
@@ -232,7 +266,10 @@ void MakeUpController::OnHomeClick() {
   animalClothesManager->RefreshSkinsFromCache(*AnimalSkinsManager::Instance().GetCustomizationSkin(type));
   ClothSkinsCacheManager::Instance().CleanUnusedItemSkinsCache();
   SoundController::PlayUISound(UISounds::ButtonExit);
-  SceneTransitionController::instance->CoverThen(this, [] { SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom); });
+  SceneTransitionController::instance->CoverThen(this, [this] {
+    animalMakeUpsManager->skinsManager->TryRemoveNonMainSceneMakeUpAssets(type);
+    SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom);
+  });
 }
 
 REGISTER_COMPONENT(MakeUpController)

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/render/camera.h"
+#include "engine/render/line_renderer.h"
+#include "engine/render/particle_system.h"
 #include "engine/ui/ui_button.h"
 #include "game/creatures/skins/animal_clothes_manager.h"
 #include "game/frame/progress/rewards_data.h"
@@ -26,14 +28,16 @@ class MakeUpController : public Component {
   Ref<Camera> makeUpCamera;
   Ref<SceneObject> face;                       // on the bone; make-up is measured in its space
   Ref<SceneObject> eyeTarget;                  // what the creature looks at
-  Ref<SpriteRenderer> hint;                    // shows where to paint
+  Ref<SpriteRenderer> hint;                    // the tool goes to and fro where it is to paint
+  Ref<LineRenderer> hintRenderer;              // around that
+  Ref<ParticleSystem> paintParticles;          // under the tool
   Ref<UiImage> fade, cancelButtonImage;
   Ref<UiButton> homeButton, cancelButton;
   PictureAsset cleanIcon, returnIcon;
 
   BOOST_DESCRIBE_CLASS(MakeUpController, (Component),
                        (OnHomeClick, OnCancelClick, animal, animalMakeUpsManager, animalClothesManager, makeupPanelController, animController,
-                        makeUpCamera, face, eyeTarget, hint, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon), (), ())
+                        makeUpCamera, face, eyeTarget, hint, hintRenderer, paintParticles, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon), (), ())
 
  private:
   void ShowAnimal();
@@ -46,7 +50,10 @@ class MakeUpController : public Component {
   void RemoveUnfinishedMakeUp();
   void WaitAndRemoveMakeup(bool removeAllMakeUp);
   void ShowTable();
+  void StopPainting();
+  void ShowOutline();
   void ShowHint(bool isShown);
+  static Vec3 OnFace(Vec2 drawing);
   void RefreshAnimalSkeleton();
   void ToggleButton(UiButton& button, bool isShown);
   void CameraZoom(bool isNear);

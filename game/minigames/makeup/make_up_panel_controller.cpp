@@ -28,7 +28,10 @@ void MakeUpPanelController::SelectMakeupType(MakeUpType type) {
 }
 
 void MakeUpPanelController::SetUIButtonsInteractable(bool enabled) {
-  for (const Ref<MakeUpTypeButton>& one : makeupTypeButtons) one->button->SetInteractable(enabled && one->makeUpType != currentMakeUpType);
+  for (const Ref<MakeUpTypeButton>& one : makeupTypeButtons) {
+    one->button->SetInteractable(enabled && one->makeUpType != currentMakeUpType);
+    one->chosenMark->SetActive(one->makeUpType == currentMakeUpType);
+  }
 }
 
 void MakeUpPanelController::ShowTools(bool areEnabled) {

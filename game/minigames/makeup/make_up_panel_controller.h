@@ -10,8 +10,9 @@ class MakeUpTypeButton : public Component {
 
   MakeUpType makeUpType = MakeUpType::Eyelids;
   Ref<UiButton> button;
+  Ref<SceneObject> chosenMark;
 
-  BOOST_DESCRIBE_CLASS(MakeUpTypeButton, (Component), (Click, makeUpType, button), (), ())
+  BOOST_DESCRIBE_CLASS(MakeUpTypeButton, (Component), (Click, makeUpType, button, chosenMark), (), ())
 };
 
 /// The kinds of make-up and the tools of the chosen one. It slides away while the player paints.

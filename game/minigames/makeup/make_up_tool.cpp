@@ -45,8 +45,13 @@ void MakeUpTool::OnDragBegin(const PointerEvent& event) {
   isCurrentlyActive = true;
   stillFor = 0;
   Tweens::Cancel(Object());
-  Tweens::Rotate(Object(), applyAngle, MOVE_ANIM_DURATION / 2);
+  Tweens::Rotate(Object(), AngleInUse(), MOVE_ANIM_DURATION / 2);
   OnDrag(event);
+}
+
+void MakeUpTool::MirrorFor(FaceDirection side) {
+  const bool mirrored = data->Type() == MakeUpType::Blush && side == FaceDirection::Right;
+  if (std::exchange(isMirrored, mirrored) != mirrored && isCurrentlyActive) Tweens::Rotate(Object(), AngleInUse(), MOVE_ANIM_DURATION / 2);
 }
 
 void MakeUpTool::OnDrag(const PointerEvent& event) {

@@ -1,14 +1,15 @@
 #pragma once
 #include "engine/data/table.h"
 #include "engine/ui/pointer.h"
-#include "engine/ui/ui_image.h"
+#include "game/frame/ui/item_button.h"
 #include "game/creatures/skins/make_up_data.h"
 
 class AudioSource;
 
 /// A tool on the make-up table. Taken up it paints with its tip; let go it waits in the corner until the make-up is done.
-class MakeUpTool : public Component, public PointerDragHandler {
+class MakeUpTool : public ItemButton, public PointerDragHandler {
  public:
+  void MirrorFor(FaceDirection side);          // a brush for the cheeks comes from their side
   void SetData(const TableAsset<MakeUpToolData>& toolData, float delay);      // it grows into its place after a while
   const MakeUpToolData& Data() const { return *data; }
   void Show(bool isEnabled);
@@ -30,10 +31,13 @@ class MakeUpTool : public Component, public PointerDragHandler {
   Ref<UiImage> picture;
   float restAngle = -12, applyAngle = 20;      // degrees, in its place and while it paints
 
-  BOOST_DESCRIBE_CLASS(MakeUpTool, (Component), (picture, restAngle, applyAngle), (), ())
+  BOOST_DESCRIBE_CLASS(MakeUpTool, (ItemButton), (picture, restAngle, applyAngle), (), ())
 
  private:
   TableAsset<MakeUpToolData> data;
+  float AngleInUse() const { return isMirrored ? -90 - applyAngle : applyAngle; }        // its tip points up and left at 0
+
+  bool isMirrored = false;
   bool isCurrentlyActive = false;              // in the player's hand
   Vec2 initialPos;                             // anchored, in its place
   float stillFor = 0;                          // seconds since it last moved

@@ -91,6 +91,21 @@ TEST_F(AppearanceTest, MakeUpIsWashedOffForGood) {
   EXPECT_TRUE(Player().GetAnimalFacePaint(CAT).empty());
 }
 
+/// Kinds that rooms don't show are there where the creature is dressed or made up, and stay chosen.
+TEST_F(AppearanceTest, SomeMakeUpIsSeenOnlyUpClose) {
+  auto table = std::make_shared<Table<MakeUpSlotAttachmentData>>();
+  static_cast<MakeUpSlotAttachmentData&>(*table) = makeUp->AttachmentsData();
+  for (MakeUpSlotAttachment& row : table->makeUpAttachmentsList) row.loadInMainScene = row.type != MakeUpType::Blush;
+  makeUp->makeUpAttachmentData = TableAsset<MakeUpSlotAttachmentData>(table);
+  Enter(CAT, {}, {{MakeUpType::Blush, "Hearts"}, {MakeUpType::Eyelash, "Doll"}});
+  EXPECT_EQ(Worn(CAT), Names{"Doll"});
+  makeUp->TryInitAnimalFullMakeUp(CAT);
+  EXPECT_EQ(Worn(CAT), (Names{"Doll", "Hearts"}));
+  makeUp->TryRemoveNonMainSceneMakeUpAssets(CAT);
+  EXPECT_EQ(Worn(CAT), Names{"Doll"});
+  EXPECT_EQ(Player().GetAnimalFacePaint(CAT).size(), 2u);
+}
+
 TEST_F(AppearanceTest, WearsTheMaskThatThePlayerDrew) {
   DrawMask(CAT, 700);
   AnimalBehaviour* cat = Enter(CAT);
