@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/food_menu_controller.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
+#include "engine/ui/ui_layout.h"
 
 namespace {
 constexpr float FLY_TIME = 0.25f;
@@ -46,8 +47,19 @@ void FoodMenuController::LoadFoodIngredients(const FoodLevelData& level) {
     items[i]->OnTapFood.Add(this, [this](FoodItem* item) { OnTapFood.Raise(item); });
     items[i]->OnDropFood.Add(this, [this](FoodItem* item, Vec2 place) { OnDropFood.Raise(item, place); });
   }
-  const float needed = float(std::min(all.size(), items.size())) * items.front()->Find<UiRect>()->Width() * GAP;
-  row->Object()->SetLocalScale(std::min(LARGEST, row->Width() / std::max(needed, 1.0f)));
+  Arrange(int(std::min(all.size(), items.size())));
+}
+
+/// In one row or in two, whichever shows them larger.
+void FoodMenuController::Arrange(int count) {
+  const Vec2 item = items.front()->Find<UiRect>()->Size() * GAP, room = row->Size();
+  auto scaleIn = [&](int rows) {
+    const int columns = std::max(1, (count + rows - 1) / rows);
+    return std::min({LARGEST, room.x / (item.x * float(columns)), room.y / (item.y * float(rows))});
+  };
+  const int rows = scaleIn(2) > scaleIn(1) ? 2 : 1;
+  row->Find<UiLayout>()->columns = (count + rows - 1) / rows;
+  row->Object()->SetLocalScale(scaleIn(rows));
 }
 
 FoodItem* FoodMenuController::ItemOf(const Ingredient& ingredient) const {

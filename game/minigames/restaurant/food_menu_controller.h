@@ -44,6 +44,7 @@ class FoodMenuController : public Component {
   BOOST_DESCRIBE_CLASS(FoodMenuController, (Component), (items, row, flyingPrefab), (), ())
 
  private:
+  void Arrange(int count);
   UiCloseUp* TakeFromPool();
 
   std::vector<Ref<UiCloseUp>> itemsPool;       // the copies that fly, or have flown
