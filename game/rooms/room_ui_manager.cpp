@@ -5,7 +5,7 @@
 #include "game/creatures/care/food_items_manager.h"
 
 void RoomUIManager::ToggleAllButtons(bool isShown) {
-  for (const Ref<UiButton>& button : {gamesButton, backButton, shopButton}) button->Object()->SetActive(isShown);
+  for (const Ref<UiButton>& button : {gamesButton, backButton, shopButton, settingsButton}) button->Object()->SetActive(isShown);
 }
 
 REGISTER_COMPONENT(RoomUIManager)

@@ -23,7 +23,7 @@ class RoomUIManager : public Component {
   Ref<FoodItemsManager> foodItemsManager;
   Ref<SceneObject> topBar;
   Ref<UiCanvas> canvas;
-  Ref<UiButton> gamesButton, backButton, shopButton;
+  Ref<UiButton> gamesButton, backButton, shopButton, settingsButton;
 
-  BOOST_DESCRIBE_CLASS(RoomUIManager, (Component), (coinsBar, foodItemsManager, ui, topBar, canvas, gamesButton, backButton, shopButton), (), ())
+  BOOST_DESCRIBE_CLASS(RoomUIManager, (Component), (coinsBar, foodItemsManager, ui, topBar, canvas, gamesButton, backButton, shopButton, settingsButton), (), ())
 };

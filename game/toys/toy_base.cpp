@@ -95,19 +95,22 @@ void ToyBase::DropAnyDraggingAnimals() {
 
 // ---- In ----
 
-void ToyBase::OnZoneEnter(Collider* other) {
-  AnimalBehaviour* creature = other ? other->Find<AnimalBehaviour>() : nullptr;
-  if (!creature || state != ToyState::Empty) return;
-  switch (creature->State()) {
+bool ToyBase::IsOnItsOwn(const AnimalBehaviour& creature) {
+  switch (creature.State()) {
     case AnimalState::Talking:
     case AnimalState::InToy:
     case AnimalState::InPod:
     case AnimalState::ShowAffection:
     case AnimalState::InBed:
     case AnimalState::WaitingForFood:
-    case AnimalState::Dragging: return;
-    default: break;
+    case AnimalState::Dragging: return false;
+    default: return true;
   }
+}
+
+void ToyBase::OnZoneEnter(Collider* other) {
+  AnimalBehaviour* creature = other ? other->Find<AnimalBehaviour>() : nullptr;
+  if (!creature || state != ToyState::Empty || !IsOnItsOwn(*creature)) return;
   if (creature->interact_type == InteractionTypes::StrongSwipe || !creature->coolDownTimer->IsCoolDownCompleteForObject(Object())) return;
   jump = creature->State() != AnimalState::GetBackUp;
   EquipToy(creature, true);

@@ -110,6 +110,7 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   /// One step of the present jump, with its sounds. True when it has arrived.
   bool AnimateTo(const Vec3& end, float rotation, bool squatsToLand);
   void Forget();                               // the creature was taken out of the room meanwhile
+  static bool IsOnItsOwn(const AnimalBehaviour& creature);       // neither held nor busy: it may come by
   void SetTouchable(bool value);
 
  private:

@@ -1,11 +1,9 @@
 #pragma once
+#include "game/frame/food/food_type.h"
 #include "game/frame/food/ingredient_data.h"
 #include "game/frame/progress/animal_types.h"
 #include "game/frame/progress/states.h"
 #include "game/frame/scenes/scenes.h"
-
-enum class FoodType { Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse };
-BOOST_DESCRIBE_ENUM(FoodType, Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse)
 
 /// A recipe: all that can be in its dishes. At "Food/TYPE".
 struct FoodData {

@@ -97,20 +97,14 @@ void TeaTableSeat::PlayDrinkSoundSequence() {
   constexpr std::pair<SecondRoomToysSounds, float> SEQUENCE[] = {
       {SecondRoomToysSounds::TeaTablePickUpCup, 0}, {SecondRoomToysSounds::TeaTableDrink, 0.6f}, {SecondRoomToysSounds::TeaTablePutDownCup, 3.3f}};
   for (const auto& [sound, delay] : SEQUENCE)
-    drinkSequenceSounds.push_back(
+    drinkSequenceSounds.Add(
         SoundController::PlaySecondRoomToySound(sound, {.spatial = true, .x = Position().x, .delay = delay, .evenDuringTransition = true}));
-}
-
-void TeaTableSeat::StopDrinkSoundSequence() {
-  for (const Ref<AudioSource>& sound : drinkSequenceSounds)
-    if (sound) SoundController::StopAudioSource(sound.Get());
-  drinkSequenceSounds.clear();
 }
 
 // ---- Out ----
 
 void TeaTableSeat::Stop() {
-  StopDrinkSoundSequence();
+  drinkSequenceSounds.Stop();
   StopRoutines();
   CancelCalls();
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/audio/audio_source.h"
 #include "game/creatures/anim/animal_animations_data.h"
+#include "game/toys/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 class ToyTeaTable;
@@ -32,9 +32,8 @@ class TeaTableSeat : public ToyBase {
   void Interact();
   void Talk(float bubbleTime);
   void PlayDrinkSoundSequence();
-  void StopDrinkSoundSequence();
   void Stop();                                 // whatever it does at the table
   void PlayAnimBasedOnDirection(const AnimalDirectionalAnimationData& animation, bool loop);
 
-  std::vector<Ref<AudioSource>> drinkSequenceSounds;
+  SceneSounds drinkSequenceSounds;
 };

@@ -11,7 +11,7 @@ class MainRoomToysTest : public ToyTest {};
 TEST_F(MainRoomToysTest, GiveTheirRiderBackAtAnyMoment) {
   for (const char* name : {"trampoline", "ball_pit", "castle", "slide", "car", "rocking_duck", "skateboard", "seesaw", "ferris_wheel", "treadmill",
                            "drums", "microphone", "cannon", "octopus", "toilet", "smoothie_maker", "bath", "washing_machine", "vacuum", "tea_table",
-                           "mirror", "wardrobe"}) {
+                           "mirror", "wardrobe", "kitchen"}) {
     ToyBase* toy = Place(name);
     AnimalBehaviour* rider = Rider();
     for (float seconds : {0.1f, 0.6f, 1.3f, 2.0f, 3.7f, 6.2f}) {

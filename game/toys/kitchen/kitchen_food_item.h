@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/scene/event.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/ui_image.h"
+#include "game/toys/kitchen/kitchen_foods_data.h"
+
+class ToyKitchen;
+
+/// A food that the player drags to the creature in the kitchen. A copy follows the finger; let go elsewhere, the food is
+/// back in its place.
+class KitchenFoodItem : public Component, public PointerDragHandler, public PointerClickHandler {
+ public:
+  void SetItemData(const KitchenFoodTypeData& food, UiRect* canvas, ToyKitchen* kitchen);
+  void ToggleItemVisibility(bool visible);
+  void ClearIcon();
+  void EnableItemInput() { clickImage->raycastTarget = true; }
+  void DisableItemInput() { clickImage->raycastTarget = false; }
+  /// Out of the player's hand: the visit is over.
+  void CancelDrag();
+  void SetLockButtonVisibility(bool /*visible*/) {}        // every food is free
+
+  void OnDragBegin(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  void OnDragEnd(const PointerEvent& event) override;
+  void OnPointerClick(const PointerEvent& event) override;
+  void Destroyed() override;
+
+  const KitchenFoodTypeData& FoodData() const { return foodData; }
+  Event<> OnFoodUsed;                          // eaten
+
+  bool reusable = true;                        // it can be eaten again at once
+  Ref<UiImage> clickImage;                     // where it is touched
+  Ref<UiImage> item;                           // its picture
+
+  BOOST_DESCRIBE_CLASS(KitchenFoodItem, (Component), (reusable, clickImage, item), (), ())
+
+ private:
+  void MoveClone(Vec2 finger);
+  bool CheckForAnimalOverlap();
+  void FlyToMouth();
+  void RemoveClone();
+
+  KitchenFoodTypeData foodData;
+  Ref<UiRect> parentCanvas;                    // of copies
+  Ref<ToyKitchen> toyKitchen;
+  Ref<SceneObject> itemClone;                  // under the finger, or on its way into the mouth
+  Vec2 dragOffset;                             // of the copy from the finger, pixels
+};
