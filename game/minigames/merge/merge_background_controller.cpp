@@ -60,6 +60,11 @@ void MergeBackgroundController::SetHeight(int height) {
   if (roofHeight > 0) Color(*sky, data->skyGradient, height - roofHeight, 1);
 }
 
+float MergeBackgroundController::WallBehind(float y) const {
+  if (!isRoomVisible) return 0;
+  return roof->IsShown() ? Clamp01(roof->MovePositionY() + 0.5f - y) : 1;
+}
+
 void MergeBackgroundController::LateStep() {
   const Vec3 at = room->LocalPosition();
   room->SetLocalPosition({at.x, roof->IsShown() ? roof->Object()->LocalPosition().y : CEILING, at.z});

@@ -16,6 +16,7 @@ class MergeBackgroundObject : public Component {
   };
   void SpawnOrMove(int cameraHeight);
   bool IsShown() const { return Object()->IsActiveSelf(); }
+  float MovePositionY() const { return movePositionY; }  // where it is, or will be after its way
 
   std::vector<HeightAndPosition> heightsAndPositions;
   float scrollSpeed = 2;                       // units for two rises
@@ -25,7 +26,7 @@ class MergeBackgroundObject : public Component {
   BOOST_DESCRIBE_CLASS(MergeBackgroundObject, (Component), (heightsAndPositions, scrollSpeed, yPositionToHide, isRespawned), (), ())
 
  private:
-  float movePositionY = 0;                     // where it is, or will be after its way
+  float movePositionY = 0;
   bool wasSpawned = false;
 };
 
@@ -46,6 +47,7 @@ class MergeBackgroundController : public Component {
  public:
   void Init(const MergeGameData* gameData);
   void SetHeight(int cameraHeight);
+  float WallBehind(float y) const;             // 0..1: none above the roof's edge
   void LateStep() override;
 
   Ref<GradientQuad> sky, wall;

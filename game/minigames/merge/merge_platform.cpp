@@ -10,6 +10,7 @@
 
 namespace {
 constexpr float FLY_IN_FROM = -14, FLY_IN_TIME = 1;
+constexpr float SHADOW = 0.3f;                 // opacity
 constexpr float PLATFORM_SHAKE_IMPACT = 0.34f, SHAKE_TIME = 0.5f;
 constexpr int MIN_BREAK_LOOP_COUNT_WITH_ANIMAL = 3;
 constexpr float PARTS_FALL = -9, FALL_TIME = 1.3f;
@@ -35,6 +36,10 @@ void MergePlatform::SetColor(const PlatformColor& newColor) {
   platformStarRenderer->sprite = newColor.platformSprite;
   obstacle->SetObstacleSprite(newColor.obstacleSprite);
   obstacle->maxTapCount = newColor.tapCount;
+}
+
+void MergePlatform::FadeInShadow(float share) {
+  if (shadowRenderer->color.a != share * SHADOW) Tweens::Fade(shadowRenderer->Object(), share * SHADOW, 1);
 }
 
 void MergePlatform::SetColliderEnabled(bool on) {

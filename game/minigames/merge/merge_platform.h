@@ -46,6 +46,7 @@ class MergePlatform : public Component {
   void SpawnGift(const Template& gift, std::function<void()> onOpened);
   void PlayParticles();
   void SetColor(const PlatformColor& color);
+  void FadeInShadow(float share);              // on the wall behind it; 0: there is none
   const PlatformColor* Color() const { return color; }
   void SetColliderEnabled(bool on);
 
@@ -64,14 +65,14 @@ class MergePlatform : public Component {
   Ref<MergeCoin> coin;
   Ref<MergePowerUp> powerUp;
   Ref<SceneObject> partsParent, pivot, animalParent, cloud, winnerCloud;
-  Ref<SpriteRenderer> platformStarRenderer;
+  Ref<SpriteRenderer> platformStarRenderer, shadowRenderer;
   Ref<ParticleSystem> trailParticles;
   Template cloudParticles, mergeParticles;
   Ref<Collider2D> platformCollider;
   float initialYPosition = -2;                 // its height where no neighbour decides it
 
   BOOST_DESCRIBE_CLASS(MergePlatform, (Component),
-                       (egg, animal, obstacle, coin, powerUp, partsParent, pivot, animalParent, cloud, winnerCloud, platformStarRenderer, trailParticles,
+                       (egg, animal, obstacle, coin, powerUp, partsParent, pivot, animalParent, cloud, winnerCloud, platformStarRenderer, shadowRenderer, trailParticles,
                         cloudParticles, mergeParticles, platformCollider, initialYPosition), (), ())
 
  private:

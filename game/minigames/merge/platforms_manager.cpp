@@ -94,6 +94,7 @@ MergePlatform* PlatformsManager::FindOrSpawnNewPlatform(const Predicate& fits, b
     chosen->Spawn(state, SpawnHeight(*chosen));
     SetColor(chosen);
     spawnedPlatforms.push_back(chosen);
+    UpdateShadows();
   }
   for (int empty = GetEmptyPlatformsCount(); empty < falling; ++empty) SpawnPlatformWithCoinOrRock();
   return chosen;
@@ -153,6 +154,10 @@ void PlatformsManager::SetColor(MergePlatform* platform) const {
   if (now) platform->SetColor(*now);
 }
 
+void PlatformsManager::UpdateShadows() const {
+  for (MergePlatform* one : spawnedPlatforms) one->FadeInShadow(background->WallBehind(one->MovePosition().y));
+}
+
 int PlatformsManager::GetEmptyPlatformsCount() const {
   return int(std::count_if(spawnedPlatforms.begin(), spawnedPlatforms.end(), [](const MergePlatform* one) {
     return !one->IsCollapsing() && !one->IsAboutToCollapse() && !one->IsAnimalSpawned();
@@ -163,6 +168,7 @@ MergePlatform* PlatformsManager::SpawnFirstPlatform() {
   MergePlatform* first = pool.front();
   SpawnEggOnEmptyPlatform(first, 0);
   spawnedPlatforms.push_back(first);
+  UpdateShadows();
   return first;
 }
 

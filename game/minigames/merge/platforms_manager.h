@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include "game/minigames/merge/merge_background_controller.h"
 #include "game/minigames/merge/merge_platform.h"
 
 /// What raised a creature: a step of its own, or a power-up.
@@ -61,9 +62,10 @@ class PlatformsManager : public Component {
   std::vector<PlatformColor> platformColors;   // from the start up
   Template platformPrefab{"merge/platform"};
   Ref<MergeHint> mergeHint;
+  Ref<MergeBackgroundController> background;
   TableAsset<MergeAnimationsData> mergeAnimationData;
 
-  BOOST_DESCRIBE_CLASS(PlatformsManager, (Component), (mergePlatforms, platformColors, platformPrefab, mergeHint, mergeAnimationData), (), ())
+  BOOST_DESCRIBE_CLASS(PlatformsManager, (Component), (mergePlatforms, platformColors, platformPrefab, mergeHint, background, mergeAnimationData), (), ())
 
  private:
   void Adopt(MergePlatform* platform);
@@ -73,6 +75,7 @@ class PlatformsManager : public Component {
   int ReducePlatformsHeight();
   float SpawnHeight(const MergePlatform& platform) const;
   void SetColor(MergePlatform* platform) const;
+  void UpdateShadows() const;
   int GetEmptyPlatformsCount() const;
   void MergeAnimals(MergePlatform* from, MergeAnimal* merged);
   void ChangeAnimalPosition(MergePlatform* from, MergePlatform* to);
