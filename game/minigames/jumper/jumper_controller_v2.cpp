@@ -265,7 +265,7 @@ void JumperControllerV2::OnJumpEnd() {
   animal->SetPosition(jumpEnd);
   JumperPlatformV2* platform = PlatformAt(row, column);
   if (!platform || platform->isFake) {
-    if (platform) platform->Object()->Destroy();
+    if (platform) platform->Burst();
     return Failed(true);
   }
   const SoundOptions here{.spatial = true, .x = animal->Position().x};

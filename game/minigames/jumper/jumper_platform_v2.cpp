@@ -16,6 +16,11 @@ void JumperPlatformV2::SetHasAnimal(bool value) {
   hasAnimal = value;
 }
 
+void JumperPlatformV2::Burst() {
+  splash.Instantiate(nullptr, Position());
+  Object()->Destroy();
+}
+
 void JumperPlatformV2::FrameStep() {
   if (!isCollapsing || !hasAnimal) return;
   collapseTimer += Clock::DeltaTime();

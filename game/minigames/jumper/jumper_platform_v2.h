@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 #include <vector>
-#include "engine/scene/scene_object.h"
+#include "engine/scene/template.h"
 
 /// A platform of the jumper, and what stands on it. One that collapses breaks up piece by piece under the creature; one that
 /// is fake gives way at once.
@@ -9,19 +9,21 @@ class JumperPlatformV2 : public Component {
  public:
   bool HasAnimal() const { return hasAnimal; }
   void SetHasAnimal(bool value);               // it gives a little each time
+  void Burst();                                // a fake one that is landed on
   bool IsSafe() const { return !isFake && !isBroken && !isCollapsing; }
   void FrameStep() override;
 
   bool isBroken = false, isFake = false, isCollapsing = false;
   float collapseTime = 1.6f;                   // seconds for which it holds the creature
   std::vector<Ref<SceneObject>> brokenParts;   // in the order in which they fall
+  Template splash{"fx/splash"};
 
   Ref<SceneObject> gift, coin;
   bool IsCorrectPath = false;
   int column = 0;
   std::function<bool(JumperPlatformV2&)> OnCollapse;     // true: the creature fell with it
 
-  BOOST_DESCRIBE_CLASS(JumperPlatformV2, (Component), (isBroken, isFake, isCollapsing, collapseTime, brokenParts), (), ())
+  BOOST_DESCRIBE_CLASS(JumperPlatformV2, (Component), (isBroken, isFake, isCollapsing, collapseTime, brokenParts, splash), (), ())
 
  private:
   void Break(size_t part);
