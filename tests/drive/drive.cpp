@@ -94,7 +94,8 @@ class Script {
   std::string Do(const std::string& line) {
     Words words(line);
     std::string command = words.Next();
-    bool before = command == "data" || command == "size" || command == "seed" || command == "set" || command == "own" || command == "furnish" || command == "settings" || ((command == "clock" || command == "link") && !child);
+    bool before = command == "data" || command == "size" || command == "set" || command == "own" || command == "furnish" || command == "settings" ||
+                  ((command == "seed" || command == "clock" || command == "link") && !child);
     if (before && child) return "say this before start";
     if (command == "data") return dataFolder = words.Rest(), "";
     if (command == "set") return saved.push_back(words.Rest()), "";

@@ -111,6 +111,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "enter") return Keyboard::FeedKey(Key::Enter), Frame(), "";
   if (command == "random") return Random(words.Number(60)), "";
   if (command == "room") return FindRoom(words.Number(30));
+  if (command == "seed") return ::Random::Seed(uint64_t(words.Number())), "";
   if (command == "screenshot") return Screenshot(words.Rest());
   if (command == "gallery") return ShowGallery();
   if (command == "dressed") return ShowDressed();
