@@ -8,6 +8,7 @@
 #include "engine/scene/scene.h"
 #include "game/coins/coins_bar.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/ui/item_button.h"
 #include "game/minigames/basketball/basketball_game_controller.h"
 #include "game/minigames/jumper/jumper_controller_v2.h"
 #include "game/minigames/merge/merge_game_controller.h"
@@ -48,6 +49,15 @@ void SkipJumperRows(const std::string& entered) {
   if (const std::optional<int> rows = ReadNumber(entered, 240)) jumper->AddProgress(*rows);
 }
 
+/// Screens without the signs of locks, to be photographed.
+void ToggleAdLocks(const std::string& entered) {
+  const std::vector<std::string> words = Split(entered, ' ');
+  if (words.size() < 2) return LogWarning(Text("No arguments detected for ", entered, " | expected: ", entered, " on/off"));
+  const std::string wanted = ToLower(words[1]);
+  if (wanted != "on" && wanted != "off") return;
+  for (ItemButton* button : FindComponents<ItemButton>(true)) button->SetLockButtonVisibility(wanted == "on");
+}
+
 /// Wins the level of the mini-game that is open; in other scenes it does nothing.
 template <class Game, void (Game::*Win)()>
 void WinLevel(const std::string&) {
@@ -66,6 +76,7 @@ void DebugCommandsController::FirstFrame() {
     {"skiprows", "Goes up in the jumper: skiprows 100; 240 without a number", SkipJumperRows},
     {"winbasketball", "Wins the basketball level", WinLevel<BasketballGameController, &BasketballGameController::DebugEndLevel>},
     {"winfood", "Completes the restaurant's level", WinLevel<ServerGameManager, &ServerGameManager::CompleteLevel>},
+    {"itemlocks", "Shows or hides the locks of clothes and other things: itemlocks off", ToggleAdLocks},
     {"winmerge", "Wins the merge level", WinLevel<MergeGameController, &MergeGameController::DebugWinLevel>},
   };
   for (const auto& command : commands) DebugConsole::AddCommand(command.word, command.description, command.handler, !requireConsoleUnlock);

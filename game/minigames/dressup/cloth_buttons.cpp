@@ -30,7 +30,7 @@ void ClothButton::SetData(const Item& data, bool unlocked) {
   isUnlocked = unlocked;
   image->pictures = {data->icon};
   image->Box()->SetAnchoredPosition({0, data->iconOffsetY});
-  LockIcon->SetActive(!isUnlocked);
+  LockIcon->Object()->SetActive(!isUnlocked);
   giftFade->SetActive(!isUnlocked);
   const Vec2 badge(data->notificationX, data->notificationY);
   ShowBadge(NotificationLocation::ClothesItems, data->Name(), &badge);

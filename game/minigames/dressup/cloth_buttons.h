@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/ui_button.h"
 #include "game/creatures/skins/cloth_skins_cache_manager.h"
+#include "game/frame/ui/item_button.h"
 #include "game/frame/ui/notification_controller.h"
 #include "game/frame/ui/notification_initializer.h"
 #include "game/frame/ui/ui_close_up.h"
@@ -8,7 +9,7 @@
 // The cells of the dressing room's lists. A cell is filled anew for each entry that it shows; its owner sets `OnClick` each time.
 
 /// Base of the three.
-class DressUpCell : public Component {
+class DressUpCell : public ItemButton {
  public:
   void Created() override;
 
@@ -21,7 +22,7 @@ class DressUpCell : public Component {
   Ref<SceneObject> contentParentTransform;     // what springs up when the list appears
   Ref<SceneObject> chosenMark;                 // may be none
 
-  BOOST_DESCRIBE_CLASS(DressUpCell, (Component), (button, image, notification, contentParentTransform, chosenMark), (), ())
+  BOOST_DESCRIBE_CLASS(DressUpCell, (ItemButton), (button, image, notification, contentParentTransform, chosenMark), (), ())
 
  protected:
   void ShowBadge(NotificationLocation location, const std::string& thing, const Vec2* place);
@@ -39,9 +40,9 @@ class ClothButton : public DressUpCell {
   Item Data;
   std::function<void(const Item&, bool isUnlocked)> OnClick;
 
-  Ref<SceneObject> LockIcon, giftFade;         // over a gift that the player hasn't got yet
+  Ref<SceneObject> giftFade;                   // over a gift that the player hasn't got yet, below its lock
 
-  BOOST_DESCRIBE_CLASS(ClothButton, (DressUpCell), (LockIcon, giftFade), (), ())
+  BOOST_DESCRIBE_CLASS(ClothButton, (DressUpCell), (giftFade), (), ())
 
  private:
   void Clicked() override;
