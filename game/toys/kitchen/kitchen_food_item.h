@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/scene/event.h"
 #include "engine/ui/pointer.h"
-#include "engine/ui/ui_image.h"
+#include "game/frame/ui/item_button.h"
 #include "game/toys/kitchen/kitchen_foods_data.h"
 
 class ToyKitchen;
 
 /// A food that the player drags to the creature in the kitchen. A copy follows the finger; let go elsewhere, the food is
 /// back in its place.
-class KitchenFoodItem : public Component, public PointerDragHandler, public PointerClickHandler {
+class KitchenFoodItem : public ItemButton, public PointerDragHandler, public PointerClickHandler {
  public:
   void SetItemData(const KitchenFoodTypeData& food, UiRect* canvas, ToyKitchen* kitchen);
   void ToggleItemVisibility(bool visible);
@@ -17,7 +17,6 @@ class KitchenFoodItem : public Component, public PointerDragHandler, public Poin
   void DisableItemInput() { clickImage->raycastTarget = false; }
   /// Out of the player's hand: the visit is over.
   void CancelDrag();
-  void SetLockButtonVisibility(bool /*visible*/) {}        // every food is free
 
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
@@ -32,7 +31,7 @@ class KitchenFoodItem : public Component, public PointerDragHandler, public Poin
   Ref<UiImage> clickImage;                     // where it is touched
   Ref<UiImage> item;                           // its picture
 
-  BOOST_DESCRIBE_CLASS(KitchenFoodItem, (Component), (reusable, clickImage, item), (), ())
+  BOOST_DESCRIBE_CLASS(KitchenFoodItem, (ItemButton), (reusable, clickImage, item), (), ())
 
  private:
   void MoveClone(Vec2 finger);
