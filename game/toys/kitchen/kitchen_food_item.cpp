@@ -45,6 +45,11 @@ void KitchenFoodItem::ClearIcon() {
   foodData = {};
 }
 
+void KitchenFoodItem::ToggleInteraction(bool active) {
+  item->SetColor(active ? Color::WHITE : Color(0.5f, 0.5f, 0.5f, 0.5f));
+  SetEnabled(active);
+}
+
 /// A tap alone feeds nobody, but it is answered.
 void KitchenFoodItem::OnPointerClick(const PointerEvent&) {
   if (itemClone) return;

@@ -13,6 +13,7 @@ class KitchenFoodItem : public ItemButton, public PointerDragHandler, public Poi
   void SetItemData(const KitchenFoodTypeData& food, UiRect* canvas, ToyKitchen* kitchen);
   void ToggleItemVisibility(bool visible);
   void ClearIcon();
+  void ToggleInteraction(bool active);         // off: pale, and it stays where it is
   void EnableItemInput() { clickImage->raycastTarget = true; }
   void DisableItemInput() { clickImage->raycastTarget = false; }
   /// Out of the player's hand: the visit is over.

@@ -88,6 +88,24 @@ TEST_F(KitchenTest, ADoorRestsWhileItMovesAndIsClosedAtTheEnd) {
   EXPECT_FALSE(kitchen->oven.partCollider->IsEnabled());
 }
 
+TEST_F(KitchenTest, OthersCannotBePickedUpAndNeverEndOnAnEgg) {
+  for (bool isEggThere : {false, true}) {
+    AnimalBehaviour* other = Add(AnimalTypes::OrangeFox, -1, -1);
+    if (isEggThere) {
+      SceneObject* egg = AddSolid<SphereCollider>("AnimalBaby", {1.5f, 0, 0});
+      egg->Add<Body>()->isKinematic = true;
+    }
+    SitDown();
+    EXPECT_FALSE(other->touchCollider->IsEnabled());
+    EXPECT_TRUE(guest->touchCollider->IsEnabled());
+    kitchen->BeginRemove();
+    EXPECT_EQ(other->Position().x > 3, isEggThere);         // at the room's right end
+    ASSERT_TRUE(RunUntilIn(kitchen, ToyState::Empty));
+    EXPECT_TRUE(other->touchCollider->IsEnabled());
+    other->Object()->DestroyNow();
+  }
+}
+
 TEST_F(KitchenTest, IsFreeAgainWhenItsGuestVanishes) {
   for (float seconds : {0.2f, 3.0f}) {
     Drop(kitchen, guest);
