@@ -38,7 +38,8 @@ struct SceneLoad {
   bool failed = false;         // no such scene, or damaged: logged, and nothing has changed
 };
 
-/// Loads and unloads content/scenes/NAME.json, always between frames.
+/// Loads and unloads content/scenes/NAME.json, always between frames. A scene with `"like": "MainRoom"` has all objects of
+/// that one before its own.
 class SceneLoader {
  public:
   static std::shared_ptr<SceneLoad> Load(std::string name, LoadMode mode = LoadMode::Single, bool allowActivation = true);
@@ -60,7 +61,7 @@ class SceneLoader {
   friend class Stage;
   static void Step();
   static void End(Scene* scene);
-  static void Activate(const std::string& name, const std::string& file, const Json& text, LoadMode mode);
+  static void Activate(const std::string& name, const std::string& file, const std::vector<Json>& objects, LoadMode mode);
 };
 
 /// The first match in all loaded scenes, active objects first, then in scene order. `path` as in SceneObject::FindChild,

@@ -10,7 +10,7 @@ namespace {
 struct Pending {
   std::shared_ptr<SceneLoad> load;
   std::string file;
-  Json text;
+  JsonList objects;
 };
 
 std::vector<Pending> pending;
@@ -19,17 +19,23 @@ std::vector<std::unique_ptr<Scene>> scenes;
 std::unique_ptr<Scene> kept;
 Scene* active = nullptr;
 
+/// Those of the scene that it is like, then its own.
+bool ReadObjects(const std::string& file, JsonList& objects) {
+  std::string error;
+  std::optional<std::string> text = Files::Read(file);
+  const Json scene = text ? Json::Parse(*text, &error) : Json();
+  if (text && (!error.empty() || !scene["objects"].IsList())) LogError(Text(file, ": ", error.empty() ? "no list of objects" : error));
+  if (!scene["objects"].IsList()) return false;
+  const std::string& like = scene["like"].TextHere();
+  if (!like.empty() && !ReadObjects(Files::ContentPath("scenes/" + like + ".json"), objects)) return false;
+  for (const Json& object : scene["objects"].List()) objects.push_back(object);
+  return true;
+}
+
 void Read(Pending& next) {
   next.file = Files::ContentPath("scenes/" + next.load->name + ".json");
-  std::string error;
-  std::optional<std::string> text = Files::Read(next.file);
-  if (text) next.text = Json::Parse(*text, &error);
-  if (!text || !error.empty() || !next.text["objects"].IsList()) {
-    if (text) LogError(Text(next.file, ": ", error.empty() ? "no list of objects" : error));
-    next.load->failed = next.load->done = true;
-    return;
-  }
-  next.load->progress = 0.9f;
+  if (ReadObjects(next.file, next.objects)) next.load->progress = 0.9f;
+  else next.load->failed = next.load->done = true;
 }
 
 }  // namespace
@@ -90,7 +96,7 @@ void SceneLoader::End(Scene* scene) {
   onSceneUnloaded.Raise(name);
 }
 
-void SceneLoader::Activate(const std::string& name, const std::string& file, const Json& text, LoadMode mode) {
+void SceneLoader::Activate(const std::string& name, const std::string& file, const JsonList& objects, LoadMode mode) {
   if (mode == LoadMode::Single)
     while (!scenes.empty()) End(scenes.back().get());
 
@@ -101,7 +107,7 @@ void SceneLoader::Activate(const std::string& name, const std::string& file, con
 
   TreeBuilder builder(file);
   std::vector<SceneObject*> roots;
-  for (const Json& node : text["objects"].List())
+  for (const Json& node : objects)
     if (SceneObject* root = builder.Build(node)) roots.push_back(root);
   builder.ReadValues(roots);
   scene->loaded = true;
@@ -122,7 +128,7 @@ void SceneLoader::Step() {
       pending.push_back(std::move(next));
       continue;
     }
-    Activate(next.load->name, next.file, next.text, next.load->mode);
+    Activate(next.load->name, next.file, next.objects, next.load->mode);
     next.load->progress = 1;
     next.load->done = true;
   }

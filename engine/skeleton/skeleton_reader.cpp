@@ -119,7 +119,10 @@ void SkeletonReader::ReadShapes(const Json& json) {
 void SkeletonReader::ReadSkin(const std::string& name, const Json& json, const JsonList& slots) {
   auto skin = std::make_shared<Skin>(name);
   if (const std::string& drawing = json["drawing"].TextHere(); !drawing.empty()) {
+    const std::vector<Json>& only = json["only"].List();
     for (size_t i = 0; i < data.slots.size(); ++i) {
+      const auto isThis = [&](const Json& one) { return one.TextHere() == data.slots[i].name; };
+      if (!only.empty() && std::ranges::none_of(only, isThis)) continue;
       std::vector<std::string> names;
       for (const Json& one : slots[i]["atts"].List()) names.push_back(one.Text());
       if (names.empty() && data.slots[i].attachment >= 0) names.push_back(data.AttachmentName(data.slots[i].attachment));

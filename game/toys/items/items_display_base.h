@@ -55,7 +55,7 @@ class ItemsDisplayBase : public Component {
 
   static constexpr const char* TOY_TRACKING_CATEGORY = "Unlockable Toys";
 
-  BOOST_DESCRIBE_CLASS(ItemsDisplayBase, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(ItemsDisplayBase, (Component), (UnlockSpecialItem), (), ())
 
  protected:
   // ---- What differs between the rooms ----

@@ -1,14 +1,50 @@
 #pragma once
-#include "engine/scene/component.h"
-#include "game/frame/audio/tracks.h"
+#include "engine/skeleton/skeleton_renderer.h"
+#include "game/toys/party/celebration_event_base.h"
 
-class AnimalBehaviour;
+class BalloonGroupManager;
 
-/// The room's birthday parties. They are switched off for now: a cake is eaten without one.
-class BirthdayController : public Component {
+enum class BirthdayState { Celebrate, BlowCandles, EatCake, EndCelebrate };
+BOOST_DESCRIBE_ENUM(BirthdayState, Celebrate, BlowCandles, EatCake, EndCelebrate)
+
+/// A room's parties with a cake: in the garden, on a picnic rug, by the water, or as a dance.
+class BirthdayController : public CelebrationEventBase {
  public:
-  virtual void Initialize() {}
-  void StartCelebration(AnimalBehaviour* /*animal*/, CelebrationTypes /*type*/) {}
+  /// Birthdays are switched off for now: a cake is eaten without a party.
+  void StartCelebration(AnimalBehaviour* /*animal*/, CelebrationTypes /*celebrationType*/) override {}
+  /// The party itself.
+  void BeginParty(AnimalBehaviour* animal, CelebrationTypes celebrationType);
+  /// For the creature in the middle of the view.
+  void BeginPartyHere(CelebrationTypes celebrationType);
+  void Initialize() override;
+  BirthdayState State() const { return birthdayState; }
 
-  BOOST_DESCRIBE_CLASS(BirthdayController, (Component), (), (), ())
+  Ref<BalloonGroupManager> balloonManager;
+  Ref<SkeletonRenderer> cake;
+  std::vector<std::string> candleSkinNames;    // one more candle for each year
+  std::string finalCandleSkinName;             // for those who are older
+  Ref<SpriteRenderer> picnicRug;
+  AnimationReference emptyCakeAnimation, appearCakeCandlesAnimation, burnCakeCandlesAnimation, blowCakeCandlesAnimation,
+      blownOutCakeCandlesAnimation, eatCakeAnimation;
+
+  BOOST_DESCRIBE_CLASS(BirthdayController, (CelebrationEventBase),
+                       (balloonManager, cake, candleSkinNames, finalCandleSkinName, picnicRug, emptyCakeAnimation, appearCakeCandlesAnimation,
+                        burnCakeCandlesAnimation, blowCakeCandlesAnimation, blownOutCakeCandlesAnimation, eatCakeAnimation, BeginPartyHere), (), ())
+
+ protected:
+  Routine StartCoreCelebrationSequence() override;
+  Routine OnMoveToPositionComplete(Guest animal) override;
+  void EndCelebrationEvent() override;
+
+ private:
+  void TeleportAndMoveMainAnimal(const Vec3& destination);
+  void SpawnBirthdayCake(float xOffset, int animalAge);
+  void SetCakeCandles(int animalAge);
+  void OnCakeLanded();
+  void ShowPicnicRug(bool isActivated, float xOffset);
+
+  Vec3 cakeInitialPosition, cakeInitialScale;  // as authored: from there it drops in
+  std::shared_ptr<Skin> cakeSkin;              // the candles of this party
+  bool isCakeSpawning = false;                 // until its candles have appeared
+  BirthdayState birthdayState = BirthdayState::Celebrate;
 };
