@@ -169,7 +169,7 @@ void DressUpController::OnSetButtonClick() {
 
 /// Also when the game goes to the background or ends: it may not come back.
 void DressUpController::SaveClothes() {
-  if (type == AnimalTypes::None) return;
+  if (type == AnimalTypes::None || !animalClothesManager) return;
   animalClothesManager->SaveSkinData();
   if (!HasMask) AnimalBehaviour::ClearMask(type);
 }

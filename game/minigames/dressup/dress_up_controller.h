@@ -29,6 +29,7 @@ class DressUpController : public Component {
 
   void FirstFrame() override;
   void Enabled() override { ToggleUI(false); }
+  void Disabled() override { SaveClothes(); }  // a link may lead away at any time
   void Paused(bool paused) override;
   void Quitting() override { SaveClothes(); }
 

@@ -56,6 +56,7 @@ void MakeUpController::StartFacePaintEvent(MakeUpTool* tool) {
   makeupPanelController->ShowMakeupSelectionPanel(false);
   makeUpApplyIterations = tool->Data().applyIterations;
   painting = animalMakeUpsManager->ApplyMakeUpSkin(tool->Data());
+  isUnfinished = true;
   hint->sprite = tool->Data().toolSprite;
   StartSide(tool->Data().makeUpAreaDirection);
   animController->PlayMakeUpAnimation(tool->Data().animationFaceDirection);
@@ -139,6 +140,7 @@ void MakeUpController::EndFacePaintEvent() {
   if (!isFinished) return RemoveUnfinishedMakeUp();
   animalMakeUpsManager->FinishMakeUp(activeTool->Data());
   animalMakeUpsManager->SaveSkinData();
+  isUnfinished = false;
   painting = nullptr;
   RefreshAnimalSkeleton();
   animController->PlayInspectAnimation(activeTool->Data().Type());
@@ -164,12 +166,21 @@ void MakeUpController::RemoveUnfinishedMakeUp() {
     activeTool->Show(false);
     return WaitAndRemoveMakeup(false);
   }
-  animalMakeUpsManager->TryRemoveItem(activeTool->Data().Type(), false);
+  RemoveCurrentMakeUp();
   animalMakeUpsManager->SaveSkinData();
   RefreshAnimalSkeleton();
   animController->PlayIdleAnimation();
   activeTool->MoveToInitialPosition();
   ShowTable();
+}
+
+void MakeUpController::RemoveCurrentMakeUp() {
+  animalMakeUpsManager->TryRemoveItem(activeTool->Data().Type(), false);
+  isUnfinished = false;
+}
+
+void MakeUpController::Disabled() {
+  if (isUnfinished && activeTool && animalMakeUpsManager && animalMakeUpsManager->skinsManager) RemoveCurrentMakeUp();
 }
 
 void MakeUpController::WaitAndRemoveMakeup(bool removeAllMakeUp) {
@@ -179,7 +190,7 @@ void MakeUpController::WaitAndRemoveMakeup(bool removeAllMakeUp) {
   const float length = animController->PlayWipeAnimation();
   CallLater(length, [=, this] {
     if (removeAllMakeUp) animalMakeUpsManager->RemoveAllItems(false);
-    else animalMakeUpsManager->TryRemoveItem(activeTool->Data().Type(), false);
+    else RemoveCurrentMakeUp();
     animalMakeUpsManager->SaveSkinData();
     RefreshAnimalSkeleton();
     animController->PlayIdleAnimation();

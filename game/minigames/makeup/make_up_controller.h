@@ -19,6 +19,7 @@ class MakeUpController : public Component {
 
   void FirstFrame() override;
   void FrameStep() override;
+  void Disabled() override;                    // a link may lead away at any time
 
   Ref<SkeletonRenderer> animal;
   Ref<AnimalMakeUpsManager> animalMakeUpsManager;
@@ -48,6 +49,7 @@ class MakeUpController : public Component {
   void OnAreaComplete();
   void EndFacePaintEvent();
   void RemoveUnfinishedMakeUp();
+  void RemoveCurrentMakeUp();
   void WaitAndRemoveMakeup(bool removeAllMakeUp);
   void ShowTable();
   void StopPainting();
@@ -62,6 +64,7 @@ class MakeUpController : public Component {
   AnimalTypes type = AnimalTypes::None;
   Ref<MakeUpTool> activeTool;
   std::unique_ptr<MakeUpPainting> painting;    // only while the player paints
+  bool isUnfinished = false;                   // some of it is on the face, and must not stay there
   int makeUpApplyIterations = 0;               // sides still to be painted
   FaceDirection currentDir = FaceDirection::Left;
   float checkTimer = 0, idleTimer = 0, swipeTimer = 0;       // seconds since the last check, stroke and swipe

@@ -54,13 +54,14 @@ int MakeUpPainting::CountUnpainted() const {
 }
 
 bool MakeUpPainting::IsDrawn() const {
-  return mode != MakeUpApplyMode::FadeIn && !surfaces.empty() && CountUnpainted() < int(visible.size());
+  return mode != MakeUpApplyMode::FadeIn && !surfaces.empty() && (isAnySideDone || CountUnpainted() < int(visible.size()));
 }
 
 bool MakeUpPainting::CheckIfAreaIsCompleted() {
   if (mode == MakeUpApplyMode::FadeIn) return swipeCount >= SWIPES;
   if (surfaces.empty()) return true;
   if (float(CountUnpainted()) > float(visible.size()) * LEFT_OPEN) return false;
+  isAnySideDone = true;
   const float half = DRAWING_WIDTH / 2, height = float(counted.height) / PixelsPerDrawing();
   const float middle = side == FaceDirection::Front ? half : side == FaceDirection::Left ? half / 2 : half * 1.5f;
   const float width = side == FaceDirection::Front ? DRAWING_WIDTH : half, scale = PixelsPerDrawing();

@@ -16,7 +16,7 @@ class MakeUpPainting {
   /// One more counts for a kind that fades in.
   void AddSwipe() { ++swipeCount; }
   float Opacity() const;                       // of a kind that fades in
-  bool IsDrawn() const;                        // something was painted on this side
+  bool IsDrawn() const;                        // something was painted, on whichever side
   /// Enough of the side is painted, which then shows wholly.
   bool CheckIfAreaIsCompleted();
   /// Where the side's make-up lies.
@@ -34,4 +34,5 @@ class MakeUpPainting {
   FaceDirection side = FaceDirection::Front;
   Rect area;
   int swipeCount = 0;
+  bool isAnySideDone = false;
 };

@@ -27,7 +27,7 @@ TEST(MakeUpPainting, OneSideAfterTheOtherIsRubbedFree) {
   EXPECT_EQ(ShownAt(painting, 110, 499), 255u) << "the rest shows by itself";
   EXPECT_EQ(ShownAt(painting, 410, 450), 0u) << "the other cheek waits";
   painting.StartSide(FaceDirection::Right);
-  EXPECT_FALSE(painting.IsDrawn());
+  EXPECT_TRUE(painting.IsDrawn()) << "the first cheek has to be wiped, if it ends now";
 }
 
 TEST(MakeUpPainting, FacePaintGetsClearerWithEachSwipe) {
