@@ -43,24 +43,27 @@ void PaintSurface::Stroke(Vec2 from, Vec2 to, float width, const Paint& paint) {
   const int left = std::max(int(std::min(from.x, to.x) - radius) - 1, 0), right = std::min(int(std::max(from.x, to.x) + radius) + 2, pixels.width);
   const int top = std::max(int(std::min(from.y, to.y) - radius) - 1, 0), bottom = std::min(int(std::max(from.y, to.y) + radius) + 2, pixels.height);
   const uint32_t color = paint.color.Packed();
-  const bool isPlain = !paint.pattern && color >> 24 == 255;
   const Vec2 way = to - from;
   const float length = std::max(way.LengthSquared(), 1e-6f), slope = std::abs(way.y) < 1e-3f ? 1e-3f : way.y;
-  for (int y = top; y < bottom; ++y) {
-    // Of each row it touches only what lies near the line; of a dot the inside is all alike.
-    const float down = float(y) + 0.5f - from.y, middle = from.x + way.x * down / slope, reach = (radius + 1) * std::sqrt(length) / std::abs(slope);
-    const int first = int(std::clamp(middle - reach, float(left), float(right))), last = int(std::clamp(middle + reach + 1, float(left), float(right)));
-    const float inside = isPlain && from == to ? std::sqrt(std::max((radius - 1) * (radius - 1) - down * down, 0.0f)) : 0;
-    const int full = std::clamp(int(from.x - inside) + 1, first, last), fullEnd = inside > 1 ? std::clamp(int(from.x + inside), full, last) : full;
-    std::fill(&pixels.At(full, y), &pixels.At(full, y) + (fullEnd - full), color);
-    for (int x = first; x < last; ++x) {
-      if (x == full) x = fullEnd;
-      if (x == last) break;
+  const bool isPlainDot = from == to && !paint.pattern && color >> 24 == 255;
+  const auto mix = [&](int x, int end, int y) {
+    for (; x < end; ++x) {
       const Vec2 at{float(x) + 0.5f, float(y) + 0.5f};
       const float distance = Distance(at, from + way * Clamp01((at - from).Dot(way) / length));
       const float cover = Clamp01(radius - distance + 0.5f);         // the edge is one pixel soft
       if (cover > 0) pixels.At(x, y) = Over(pixels.At(x, y), ColorAt(paint, color, x, y), cover);
     }
+  };
+  for (int y = top; y < bottom; ++y) {
+    // Only a piece of each row lies near the line.
+    const float down = float(y) + 0.5f - from.y, middle = from.x + way.x * down / slope, reach = (radius + 1) * std::sqrt(length) / std::abs(slope);
+    const int first = int(std::clamp(middle - reach, float(left), float(right))), last = int(std::clamp(middle + reach + 1, float(left), float(right)));
+    // The inside of a large dot is all alike: a bucket's colour spreads over whole pages.
+    const float inside = (radius - 1) * (radius - 1) - down * down, half = isPlainDot && inside > 1 ? std::sqrt(inside) - 1 : 0;
+    const int full = std::clamp(int(from.x - half), first, last), fullEnd = std::clamp(int(from.x + half), full, last);
+    mix(first, full, y);
+    std::fill_n(pixels.pixels.begin() + y * pixels.width + full, fullEnd - full, color);
+    mix(fullEnd, last, y);
   }
   Show(left, top, right, bottom);
 }
