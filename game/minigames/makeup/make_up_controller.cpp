@@ -5,6 +5,7 @@
 #include "game/creatures/skins/selected_animal.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/minigames/makeup/make_up_sounds.h"
@@ -36,6 +37,7 @@ void MakeUpController::FirstFrame() {
   Tweens::Fade(fade->Object(), 0, FADE_TIME).OnComplete([this] { fade->Object()->SetActive(false); });
   cancelButton->Object()->SetActive(!animalMakeUpsManager->CurrentItems().empty());
   CameraZoom(false);
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) { CameraZoom(painting != nullptr); });
 }
 
 /// With its make-up and without its clothes.
