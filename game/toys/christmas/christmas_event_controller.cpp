@@ -2,4 +2,9 @@
 #include "engine/scene/authored.h"
 #include "game/toys/christmas/christmas_party_controller.h"
 
+void ChristmasEventController::Init(EggRewardsCollectablesController* /*collectables*/) {
+  ChristmasEventDataManager::Instance().SetEventAnimalType(eventAnimal);
+  partyController->Initialize();
+}
+
 REGISTER_COMPONENT(ChristmasEventController)

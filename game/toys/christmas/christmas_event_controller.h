@@ -12,7 +12,7 @@ class ChristmasEventController : public Component {
   static inline Ref<ChristmasEventController> instance;
 
   void Created() override { instance = this; }
-  void Init(EggRewardsCollectablesController* /*collectables*/) { ChristmasEventDataManager::Instance().SetEventAnimalType(eventAnimal); }
+  void Init(EggRewardsCollectablesController* collectables);
   void SetReferencesAndLoadGifts(ToyChristmasTree* /*tree*/) {}
   ChristmasPartyController* PartyController() const { return partyController.Get(); }
   void Unload() { Object()->Destroy(); }       // there is no event
