@@ -48,7 +48,7 @@ void RoomBase::Enabled() {
   if (!uiManager) return;
   uiManager->OnBackButtonClick().Add(this, &RoomBase::OnBack);
   uiManager->OnGamesButtonClick().Add(this, [this] { gamesManager->ShowGames(); });
-  uiManager->OnShopButtonClick().Add(this, [this] { shopController->ShowShop(); });
+  uiManager->OnShopButtonClick().Add(this, [this] { OnShopButton(); });
   uiManager->coinsBar->onCoinsAdded.Add(this, [this] { shopController->TryNotifyIfCanPurchaseNewEgg(); });
 }
 
@@ -63,6 +63,8 @@ void RoomBase::Disabled() {
   uiManager->OnShopButtonClick().RemoveOwner(this);
   if (uiManager->coinsBar) uiManager->coinsBar->onCoinsAdded.RemoveOwner(this);
 }
+
+void RoomBase::OnShopButton() { shopController->ShowShop(); }
 
 void RoomBase::OnPopupShown() {
   HideNotifications();

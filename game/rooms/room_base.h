@@ -107,6 +107,7 @@ class RoomBase : public Room {
   void ShowWithStars(SceneObject* thing);          // moves the camera there, and lets stars burst
 
   // ---- What its things ask (room_base.cpp) ----
+  virtual void OnShopButton();
   void ToggleButtons(bool shown) override;
   void ToggleGamesButton() override;
   void TryShowNews() override;

@@ -16,3 +16,14 @@ class RoomShop : public PopupController {
 
   BOOST_DESCRIBE_CLASS(RoomShop, (PopupController), (), (), ())
 };
+
+/// The same while the player learns to call friends over: it offers a single one, and a hand leads there.
+class RoomTutorialShop : public Component {
+ public:
+  virtual void SetAvailableAnimal(AnimalTypes animal) = 0;
+  virtual void ShowShopHint() = 0;             // to the shop's button
+  virtual void ShowShop() = 0;
+  virtual void Close() = 0;
+
+  BOOST_DESCRIBE_CLASS(RoomTutorialShop, (Component), (), (), ())
+};

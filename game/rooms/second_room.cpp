@@ -21,10 +21,10 @@
 #include "game/rooms/room_door.h"
 #include "game/rooms/room_shop.h"
 #include "game/rooms/room_ui_manager.h"
+#include "game/rooms/teleport_tutorial.h"
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/items/items_display_second_room.h"
 #include "game/toys/party/birthday_controller.h"
-#include "game/toys/progress/teleport_tutorial.h"
 #include "sdk/save/saved_data_helper.h"
 
 /// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
@@ -63,6 +63,11 @@ bool SecondRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
       return MergeDataManager::Instance().MergeGameLevel() > 1 || items->IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType::Octopus);
     default: return false;
   }
+}
+
+void SecondRoom::OnShopButton() {
+  if (teleportTutorial->IsRunning()) teleportTutorial->ShowShop();
+  else RoomBase::OnShopButton();
 }
 
 void SecondRoom::TryInitKitchenGift() {

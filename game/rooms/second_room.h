@@ -27,4 +27,5 @@ class SecondRoom : public RoomBase {
  protected:
   void GameStarted() override;
   bool IsQuiet(float x) const override;
+  void OnShopButton() override;
 };

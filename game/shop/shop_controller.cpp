@@ -14,6 +14,8 @@
 #include "game/frame/ui/popups_manager.h"
 #include "game/rooms/games_manager.h"
 #include "game/rooms/main_room.h"
+#include "game/rooms/second_room.h"
+#include "game/rooms/teleport_tutorial.h"
 #include "game/shop/shop_item_button.h"
 #include "game/toys/machines/matching_scheme_data.h"
 #include "sdk/analytics/tracking_manager.h"
@@ -134,6 +136,11 @@ void ShopController::OnClick(AnimalTypes type) {
 }
 
 void ShopController::CallOver(AnimalTypes type) {
+  const SecondRoom* second = dynamic_cast<const SecondRoom*>(RoomBase::instance.Get());
+  if (TeleportTutorial* tutorial = second ? second->GetTeleportTutorial() : nullptr; tutorial && tutorial->IsRunning()) {
+    if (RoomBase::instance->animalsManager->MoveAnimalOnscreen(type, tutorial->GetSpawnPosition(), true)) tutorial->CloseShop();
+    return;
+  }
   if (!RoomBase::instance->animalsManager->MoveAnimalOnscreen(type, true)) return;
   TrackingManager::TrackTeleportUsage(RoomBase::instance->roomID);
   popupManager->CloseActivePopup();

@@ -23,6 +23,7 @@ void ShopItemButton::SetAnimalData(const AnimalSpawnData& row, bool isPurchasabl
   const bool exists = animals.AnimalExists(row.animalType), isAdult = animals.AnimalExists(row.animalType, AnimalLifeTypes::Adult);
   isPurchased |= exists;
   animalData = &row;
+  button->SetInteractable(true);
   Object()->SetName(EnumName(row.animalType));
   keyMarker->SetActive(showKey && !isAdult);
   chefHatIcon->SetActive(showHat && !isPurchased);
@@ -32,6 +33,11 @@ void ShopItemButton::SetAnimalData(const AnimalSpawnData& row, bool isPurchasabl
   SetIconAlpha(exists || (isPurchasable && !isPurchased) ? 1 : PALE);
   notification->InitNotification(NotificationKey(NotificationLocation::ShopAnimal, EnumName(row.animalType)), NotificationType::Misc, true);
   UpdateTeleportStatus();
+}
+
+void ShopItemButton::Deactivate() {
+  SetIconAlpha(PALE);
+  button->SetInteractable(false);
 }
 
 void ShopItemButton::ShowPrice(bool isShown) {

@@ -23,7 +23,7 @@ constexpr float SWING = 180, SWING_DAMPING = 12;     // of a spring
 }  // namespace
 
 void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
-  if (machine && !machine->AnimalCanBeTeleportedOut()) return;
+  if (!IsEnabled() || (machine && !machine->AnimalCanBeTeleportedOut())) return;
   if (mindBubble->IsShowing() && mindBubble->CanGrowUp()) {
     canGrow = true;
     mindBubble->Hide();

@@ -33,6 +33,7 @@ class SceneTransitionController : public Component {
   bool SceneLoadInProgress() const { return sceneLoadOperation != nullptr; }
 
   Event<> onScreenShown, onScreenHidden;
+  static bool IsCovering() { return instance && instance->FadeActive; }
   bool FadeActive = false;                   // from the start of the closing to the end of the opening
   static inline Scenes SceneToLoad = Scenes::PelmoraIntro;
   static inline Scenes SceneToUnload = Scenes::None;

@@ -68,7 +68,7 @@ void CollectableStarsController::SpawnStars() {
 }
 
 Routine CollectableStarsController::ShowEgg() {
-  co_await Until([] { return !SceneTransitionController::instance || !SceneTransitionController::instance->FadeActive; });
+  co_await Until([] { return !SceneTransitionController::IsCovering(); });
   RoomCamera()->MoveCameraTo(Roster()->GetSpecialSpawnPosition().x, CAMERA_TIME);
   co_await Until([] { return !RoomCamera()->IsMovingTransition(); });
   RoomCamera()->SetAllowMovement(false);
