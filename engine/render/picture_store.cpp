@@ -205,9 +205,19 @@ std::shared_ptr<const Picture> Picture::FromTexture(std::shared_ptr<Texture> tex
   return picture;
 }
 
+static int readings = 0;                       // that stand now
+static std::map<std::shared_ptr<Texture>, Image> readPages;
+
+PictureReading::PictureReading() { ++readings; }
+PictureReading::~PictureReading() {
+  if (--readings == 0) readPages.clear();
+}
+
 Image Picture::ToImage() const {
   if (!texture || trim.width <= 0 || trim.height <= 0) return {};
-  const Image page = static_cast<const CardTexture&>(*texture).Pixels();
+  Image own;
+  Image& page = readings > 0 ? readPages[texture] : own;
+  if (page.IsEmpty()) page = static_cast<const CardTexture&>(*texture).Pixels();
   const int left = int(std::lround(uv.x * page.width)), top = int(std::lround(uv.y * page.height));
   const int width = int(std::lround(uv.width * page.width)), height = int(std::lround(uv.height * page.height));
   const float scaleX = float(width) / trim.width, scaleY = float(height) / trim.height;       // baked pixels to a drawing pixel

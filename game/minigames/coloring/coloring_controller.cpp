@@ -89,6 +89,7 @@ void ColoringController::ShowPage() {
   stripes->SetActive(false);
   background->topColor = background->middleColor = PAINTING_TOP;
   background->bottomColor = PAINTING_BOTTOM;
+  PictureReading reading;                      // the parts look at their shapes
   easel->SetActive(true);
   easel->SetLocalScale(PAGE_SCALE);
   Tweens::Scale(easel.Get(), 1, PAGE_TIME).SetEase(Ease::OutBack);
@@ -194,6 +195,8 @@ void ColoringController::StopColoringSound() { SoundController::StopAudioSource(
 bool ColoringController::Save() const {
   const std::string path = Files::DataPath(Text("Picture", pictureIndex, ".png"));
   const bool isNew = !Files::Exists(path);
+  Tweens::Cancel(easel.Get());
+  easel->SetLocalScale(1);                     // even if it is still growing
   RenderTarget target(PAGE_WIDTH, PAGE_HEIGHT);
   const Image page = target.Draw(*saveCamera) ? target.Read() : Image();
   if (page.pixels.empty() || !WritePng(path, Resize(page, PAGE_WIDTH / 3, PAGE_HEIGHT / 3))) {

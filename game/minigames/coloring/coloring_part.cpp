@@ -24,15 +24,16 @@ void ColoringPart::Created() {
   above->SetLocalPosition({0, 0, IN_FRONT / 2});
   above->Add<SpriteRenderer>()->sprite = lines;
 
-  const Image image = shape->ToImage();
-  const float scale = float(image.width) / whole.x;
+  Picture trimmed = *shape;                    // the rest of the page is none of it
+  trimmed.size = {area.width, area.height};
+  trimmed.trim = {0, 0, area.width, area.height};
+  const Image image = trimmed.ToImage();
   const Image& pixels = surface->Pixels();
   inside.resize(size_t(pixels.width) * size_t(pixels.height));
-  for (int y = 0; y < pixels.height; ++y)
-    for (int x = 0; x < pixels.width; ++x) {
-      const int imageX = std::min(int((area.x + float(x)) * scale), image.width - 1), imageY = std::min(int((area.y + float(y)) * scale), image.height - 1);
-      inside[size_t(y * pixels.width + x)] = (image.pixels[size_t(imageY * image.width + imageX)] >> 24) > 127;
-    }
+  for (int y = 0; y < pixels.height; ++y) {
+    const uint32_t* row = &image.pixels[size_t(y * image.height / pixels.height) * size_t(image.width)];
+    for (int x = 0; x < pixels.width; ++x) inside[size_t(y * pixels.width + x)] = row[x * image.width / pixels.width] >> 24 > 127;
+  }
 }
 
 Vec2 ColoringPart::PixelAt(Vec2 world) const { return surface->PixelAt(paper->World().Inverse().Point(Vec3(world)).XY()); }
