@@ -151,7 +151,7 @@ Routine TeleportTutorial::SpawnRemainingAnimals() {
   if (!AnimalDataManager::Instance().AnimalExists(spawnedTypeAtFinish)) Roster()->SpawnNewAnimal(spawnedTypeAtFinish, true, CameraMoveTypesOnSpawn::None);
   co_await Seconds(LAST_LOOK_TIME);
   ThisRoom().camMovement->ResetZoom(CAM_ZOOM_TIME);
-  co_await Seconds(CAM_ZOOM_TIME);
+  co_await Until([] { return !ThisRoom().camMovement->IsMovingTransition(); });
 }
 
 void TeleportTutorial::EndTutorial() {

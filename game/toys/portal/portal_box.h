@@ -21,7 +21,6 @@ class PortalBox : public Touchable {
   Event<> OnOpening;                           // the player has opened it
   Event<> OnBoxOpen;                           // it has risen out of view
 
-  bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
   void Created() override;
   void FrameStep() override;
