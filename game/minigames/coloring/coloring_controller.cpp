@@ -149,8 +149,14 @@ void ColoringController::TouchDown(Vec2 at) {
   ColoringPart* touched = PartAt(at);
   if (touched) part = touched;
   if (!part || (currentTool == PaintingTools::Bucket ? !touched : !isGamePlay)) return;
-  if (undo.size() == UNDO_STEPS) undo.erase(undo.begin());
-  undo.push_back({part, part->Painted()});
+  Earlier step;
+  if (undo.size() == UNDO_STEPS) {             // its memory is used again
+    step = std::move(undo.front());
+    undo.erase(undo.begin());
+  }
+  step.part = part;
+  step.painted = part->Painted();
+  undo.push_back(std::move(step));
   uiController->ShowUndo(true);
   if (currentTool != PaintingTools::Bucket) return;
   part->Fill(at, paint);
