@@ -32,9 +32,10 @@ void MaskSelectionAnimal::InitActive(AnimalTypes type, const AnimationReference&
   ShowCell(true);
 }
 
-void MaskSelectionAnimal::InitInactive() {
+void MaskSelectionAnimal::InitInactive(const PictureAsset& place) {
   constexpr float INACTIVE_ALPHA_VAL = 0.4f;
   ShowCell(false);
+  background->picture = place;
   background->SetColor(Color::WHITE.WithAlpha(INACTIVE_ALPHA_VAL));
 }
 
@@ -80,7 +81,7 @@ void MaskAnimalSelectionController::AddCell(int index, AnimalTypes type) {
   const Place place = PlaceOf(index);
   made->Find<UiRect>()->SetAnchoredPosition({float(place.column) * CELL.x + GAP / 2, -float(place.row) * CELL.y - GAP / 2});
   if (!selectionBackgrounds.empty()) made->background->picture = selectionBackgrounds[size_t(place.column + 2 * place.row) % selectionBackgrounds.size()];
-  if (type == AnimalTypes::None) made->InitInactive();
+  if (type == AnimalTypes::None) made->InitInactive(freePlace);
   else made->InitActive(type, animalIdleAnimations.empty() ? AnimationReference{{}, "idle"} : Random::Pick(animalIdleAnimations));
   made->button->onClick.Add(this, [this, made] { OnAnimalSelected.Raise(made); });
   selectionAnimals.push_back(made);

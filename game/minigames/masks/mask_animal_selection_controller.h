@@ -12,7 +12,7 @@
 class MaskSelectionAnimal : public Component {
  public:
   void InitActive(AnimalTypes type, const AnimationReference& idle);
-  void InitInactive();
+  void InitInactive(const PictureAsset& place);
   void ShowCell(bool isShown);                 // with its friend in it
   void Celebrate() { selectionParticles->Play(); }
 
@@ -52,13 +52,14 @@ class MaskAnimalSelectionController : public Component {
 
   Template cell{"masks/friend"};
   std::vector<PictureAsset> selectionBackgrounds;
+  PictureAsset freePlace;                      // for a friend that is still to come
   std::vector<AnimationReference> animalIdleAnimations;
   Ref<UiRect> backgroundObject;                // all of it
   Ref<UiScrollView> scrollArea;
   Ref<HoldButton> leftButton, rightButton;
 
   BOOST_DESCRIBE_CLASS(MaskAnimalSelectionController, (Component),
-                       (cell, selectionBackgrounds, animalIdleAnimations, backgroundObject, scrollArea, leftButton, rightButton), (), ())
+                       (cell, selectionBackgrounds, freePlace, animalIdleAnimations, backgroundObject, scrollArea, leftButton, rightButton), (), ())
 
  private:
   void AddCell(int index, AnimalTypes type);
