@@ -161,6 +161,7 @@ void BasketballGameController::LoadHome() {
 }
 
 void BasketballGameController::LoadScene() {
+  UnloadAnimalSkins();
   SceneTransitionController::instance->StartSceneLoad(isTrophyCollected ? Scenes::MainRoom : TempDataManager::Instance().PreviousRoomScene());
 }
 

@@ -1,4 +1,5 @@
 #include "game/minigames/basketball/basketball_game_controller.h"
+#include "engine/base/find.h"
 #include "engine/base/random.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/authored.h"
@@ -74,9 +75,30 @@ void BasketballGameController::GetAvailableSkins() {
 
 void BasketballGameController::SetAnimalsSkins() {
   for (size_t i = 0; i < players.size(); ++i) {
+    const auto& all = clothData->basketballPlayersClothes;
     players[i]->animalType = skinNames[i];
-    AnimalSkinsManager::Instance().SetCustomSkin(skinNames[i], *players[i]->skeleton, SKIN);
+    SetSkin(skinNames[i], *players[i]->skeleton, i < all.size() ? all[i].playerClothes : std::vector<TableAsset<ClothData>>());
   }
+  // Whoever doesn't play may watch.
+  for (int type = int(AnimalTypes::StrawberryCat); type <= ANIMAL_TYPE_COUNT; ++type)
+    if (!Contains(skinNames, AnimalTypes(type))) crowdNames.push_back(AnimalTypes(type));
+  Random::Shuffle(crowdNames);
+  crowdNames.resize(cheerleaders.size() + 1);
+  for (size_t i = 0; i < cheerleaders.size(); ++i) SetSkin(crowdNames[i], *cheerleaders[i], clothData->cheerleadersClothes);
+  SetSkin(crowdNames.back(), *referee, clothData->refereeClothes);
+}
+
+void BasketballGameController::SetSkin(AnimalTypes type, AnimatedSkeleton& skeleton, const std::vector<TableAsset<ClothData>>& clothes) {
+  AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
+  if (auto skin = skins.CreateAndPreLoadCustomSkin(type, SKIN))
+    for (const TableAsset<ClothData>& cloth : clothes) clothManager->AddClothToCustomSkin(*skin, *cloth);
+  skins.TrySetCustomSkin(type, skeleton);
+}
+
+/// Elsewhere they wear their own clothes.
+void BasketballGameController::UnloadAnimalSkins() {
+  for (const auto* names : {&skinNames, &crowdNames})
+    for (AnimalTypes type : *names) AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(type);
 }
 
 // ---- The run ----

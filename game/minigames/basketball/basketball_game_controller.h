@@ -1,9 +1,12 @@
 #pragma once
 #include "engine/render/camera.h"
+#include "engine/skeleton/skeleton_renderer.h"
 #include "engine/ui/ui_skeleton.h"
+#include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/progress/portal_data.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/minigames/basketball/basketball_cannon.h"
+#include "game/minigames/basketball/basketball_clothes_data.h"
 #include "game/minigames/basketball/run_rules.h"
 
 class BasketballPlayer;
@@ -42,6 +45,9 @@ class BasketballGameController : public Component {
   Ref<BasketballReward> reward;
   std::vector<Ref<SceneObject>> waitingSpots;  // the first is next to the cannon
   std::vector<Ref<BasketballPlayer>> players;
+  std::vector<Ref<SkeletonRenderer>> cheerleaders;             // beside the court, as the referee is
+  Ref<SkeletonRenderer> referee;
+  Ref<ClothSkinsManager> clothManager;
   std::vector<LevelData> levelData;
   std::vector<int> trophieLevels;
   Ref<CoinsBar> coinsBar;
@@ -54,7 +60,8 @@ class BasketballGameController : public Component {
 
   BOOST_DESCRIBE_CLASS(BasketballGameController, (Component),
                        (ExitGame, LoadHome, Restart, coinAppearanceDelay, gameCamera, leftWall, rightWall, coinHitFX,
-                        starHitFX, basketLarge, basketFrame, net, cannon, reward, waitingSpots, players, levelData, trophieLevels, coinsBar, progress,
+                        starHitFX, basketLarge, basketFrame, net, cannon, reward, waitingSpots, players, cheerleaders, referee,
+                        clothManager, levelData, trophieLevels, coinsBar, progress,
                         popupAnimal, popupWin, popupLose, popupWatchAd, slowSpeed, fastSpeed, amplitude, levelTransitionTime), (), ())
 
  private:
@@ -69,6 +76,8 @@ class BasketballGameController : public Component {
   // ---- The line ----
   void GetAvailableSkins();
   void SetAnimalsSkins();
+  void SetSkin(AnimalTypes type, AnimatedSkeleton& skeleton, const std::vector<TableAsset<ClothData>>& clothes);
+  void UnloadAnimalSkins();
   void InitBasketballPlayers();
   void BeginIntro();
   void TryCannonEquipAnimal();
@@ -96,10 +105,11 @@ class BasketballGameController : public Component {
 
   TableAsset<RewardsData> rewardsData{"RewardsData"};
   TableAsset<PortalData> portalData{"PortalData"};
+  TableAsset<BasketballClothesData> clothData{"BasketballClothesData"};
   RunRules rules;
   BasketballGameState state = BasketballGameState::Init;
   std::vector<Ref<BasketballPlayer>> gamePlayAnimals;          // still in play; the first is thrown next
-  std::vector<AnimalTypes> skinNames;
+  std::vector<AnimalTypes> skinNames, crowdNames;
 
   Vec3 basketFrom, basketTo, frameFrom, frameTo;               // of the change of levels
   bool isBasketPlaced = false;
