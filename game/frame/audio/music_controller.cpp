@@ -131,11 +131,14 @@ void MusicController::FadeOutCelebrationMusic(CelebrationTypes type) {
 }
 
 void MusicController::StopAndUnloadCelebrationMusic() {
-  float volume = birthdayMusic->Volume();
+  float volume = birthdayMusic->Volume(), christmasVolume = xmasPartyMusic->Volume();
   bool staysInRoom = track == Track::Main;
   isCelebMusicFadingOut = true;
   // Tied to this object: the party's own may be inactive or have other fades.
-  Tweens::Value(Object(), 1, 0, FADE_EFFECT_DURATION, [this, volume](float factor) { birthdayMusic->SetVolume(volume * factor); })
+  Tweens::Value(Object(), 1, 0, FADE_EFFECT_DURATION, [=, this](float factor) {
+    birthdayMusic->SetVolume(volume * factor);
+    xmasPartyMusic->SetVolume(christmasVolume * factor);
+  })
       .OnComplete([this, staysInRoom] {
         if (!staysInRoom) {
           StopSource(birthdayMusic.Get());
