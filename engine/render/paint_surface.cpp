@@ -42,6 +42,7 @@ void PaintSurface::Stroke(Vec2 from, Vec2 to, float width, const Paint& paint) {
   const float radius = width / 2;
   const int left = std::max(int(std::min(from.x, to.x) - radius) - 1, 0), right = std::min(int(std::max(from.x, to.x) + radius) + 2, pixels.width);
   const int top = std::max(int(std::min(from.y, to.y) - radius) - 1, 0), bottom = std::min(int(std::max(from.y, to.y) + radius) + 2, pixels.height);
+  if (left >= right || top >= bottom) return;            // beside it
   const uint32_t color = paint.color.Packed();
   const Vec2 way = to - from;
   const float length = std::max(way.LengthSquared(), 1e-6f), slope = std::abs(way.y) < 1e-3f ? 1e-3f : way.y;
