@@ -16,6 +16,7 @@
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/util/extensions.h"
 #include "game/minigames/jumper/background_chunk.h"
+#include "game/minigames/jumper/bean_stalk_controller.h"
 #include "game/minigames/jumper/jumper_platform_v2.h"
 #include "game/minigames/jumper/jumper_ui_controller.h"
 
@@ -65,6 +66,7 @@ void JumperControllerV2::FirstFrame() {
   GenerateRow();
   uiController->ShowStartText(grid->PathColumn() > PlatformGrid::MIDDLE ? 1 : -1);
   for (int i = 1; i < ROWS_AHEAD; ++i) GenerateRow();
+  if (beanStalk && levelTopRow > 0) beanStalk->SetTop(GetYPosInGrid(levelTopRow));
   animal->SetPosition({0, GetYPosInGrid(0), animal->Position().z});
   jumperY = animal->Position().y + Preset().jumperCamOffset;
   gameCamera->SetPosition({0, jumperY, gameCamera->Position().z});
@@ -162,6 +164,7 @@ void JumperControllerV2::RepositionUpdate() {
   if (ground) ground->SetPosition(ground->Position() + down);
   ++shifts;
   for (const Ref<BackgroundChunk>& chunk : chunks) chunk->SetJumperChunkIndex(shifts);
+  if (beanStalk) beanStalk->Reposition(distance);
 }
 
 // ---- Each frame ----

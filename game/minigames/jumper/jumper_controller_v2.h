@@ -9,6 +9,7 @@
 #include "game/minigames/jumper/platform_grid.h"
 
 class BackgroundChunk;
+class BeanStalkController;
 class CoinsBar;
 class GradientQuad;
 class JumperPlatformV2;
@@ -48,12 +49,13 @@ class JumperControllerV2 : public Component {
   Ref<SceneObject> animal, gridPlatformParent, ground;
   Ref<GradientQuad> skyRenderer;
   std::vector<Ref<BackgroundChunk>> chunks;
+  Ref<BeanStalkController> beanStalk;          // may be none
   Ref<CoinsBar> coinsBar;
 
   BOOST_DESCRIBE_NESTED_ENUM(JumperState, GAMEPLAY, WIN, FAILED, GAMEOVER, EXIT, INROCKET)
   BOOST_DESCRIBE_CLASS(JumperControllerV2, (Component),
                        (uiController, presetController, starGiftPrefab, portalGiftPlatformPrefab, starGiftIcon, gameOverPortalTime, gameCamera, skelAnim,
-                        animal, gridPlatformParent, ground, skyRenderer, chunks, coinsBar), (), ())
+                        animal, gridPlatformParent, ground, skyRenderer, chunks, beanStalk, coinsBar), (), ())
 
  private:
   using Platforms = std::map<int, std::vector<Ref<JumperPlatformV2>>>;
