@@ -319,8 +319,9 @@ void Player::Random(double gameSeconds) {
 
 /// Out of popups and other scenes by their buttons. It has arrived where the view follows a finger.
 std::string Player::FindRoom(double atMost) {
-  static const char* const WAYS[] = {"Shop/FriendHand",  "Shop/Hand",      "Popups/Take",     "Popups/Close",  "HUD/Screen/Home", "Title/Start",
-                                     "GoOn/Panel/Close", "Win/Panel/Home", "Lose/Panel/Home", "HUD/Area/Home", "HUD/Area/Back"};
+  static const char* const WAYS[] = {
+      "SubscriptionLoadingPanel/Panel/Close", "Shop/FriendHand", "Shop/Hand", "Popups/Take", "Popups/Close", "HUD/Screen/Home", "Title/Start",
+      "GoOn/Panel/Close", "Win/Panel/Home", "Lose/Panel/Home", "HUD/Area/Home", "HUD/Area/Back"};
   auto isShown = [](const char* path) {
     std::vector<SceneObject*> found = FindTargets(path);
     return !found.empty() && found.front()->IsActive();
