@@ -68,7 +68,7 @@ void CollectableStarsController::SpawnStars() {
 }
 
 Routine CollectableStarsController::ShowEgg() {
-  co_await Until([] { return !SceneTransitionController::IsCovering(); });
+  co_await Until([] { return !SceneTransitionController::IsCovering() && !RoomCamera()->IsMovingTransition(); });
   RoomCamera()->MoveCameraTo(Roster()->GetSpecialSpawnPosition().x, CAMERA_TIME);
   co_await Until([] { return !RoomCamera()->IsMovingTransition(); });
   RoomCamera()->SetAllowMovement(false);
