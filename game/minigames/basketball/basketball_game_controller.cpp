@@ -90,6 +90,7 @@ void BasketballGameController::SetAnimalsSkins() {
 
 void BasketballGameController::SetSkin(AnimalTypes type, AnimatedSkeleton& skeleton, const std::vector<TableAsset<ClothData>>& clothes) {
   AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
+  skins.TrySetDataAsset(skeleton.skeleton);
   if (auto skin = skins.CreateAndPreLoadCustomSkin(type, SKIN))
     for (const TableAsset<ClothData>& cloth : clothes) clothManager->AddClothToCustomSkin(*skin, *cloth);
   skins.TrySetCustomSkin(type, skeleton);

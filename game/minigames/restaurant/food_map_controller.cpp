@@ -229,8 +229,14 @@ void FoodMapController::SpawnStickers(AnimalTypes animal, const Vec3& from, bool
   if (row) collectablesController->SpawnClickableStickers(*eggRewardsData, *row, {from.x, from.y}, {home.x, home.y}, animate);
 }
 
-/// The bar counts the stickers of the first egg that still wants some.
+/// The bar counts the stickers of the first egg that still wants some. One that has all waits at home, as a bubble says.
 void FoodMapController::UpdateCollectablesController() {
+  const auto& clicked = collectablesController->ClickedStickerAnimal();
+  for (const LockedEggRewardAnimal& row : eggRewardsData->lockedAnimals) {
+    if ((clicked && clicked->animalType != row.animalType) || !IsEggUnlocked(row.animalType)) continue;
+    if (PlayerDataManager::Instance().GetUnlockedStickersCount(row.animalType) < row.requiredStickersCount) continue;
+    if (!AnimalDataManager::Instance().AnimalExists(row.animalType)) collectablesController->ShowUnlockedEggHint(row.animalEgg);
+  }
   for (const LockedEggRewardAnimal& row : eggRewardsData->lockedAnimals) {
     if (!IsEggUnlocked(row.animalType)) continue;
     if (PlayerDataManager::Instance().GetUnlockedStickersCount(row.animalType) >= row.requiredStickersCount) continue;
