@@ -15,6 +15,7 @@
 #include "game/frame/ui/popups_manager.h"
 #include "game/rooms/games_manager.h"
 #include "game/rooms/painting.h"
+#include "game/rooms/room_background_loader.h"
 #include "game/rooms/room_door.h"
 #include "game/rooms/room_shop.h"
 #include "game/rooms/room_ui_manager.h"
@@ -131,6 +132,10 @@ void RoomBase::TryShowNews() {
 
 void RoomBase::TeleportStatusChanged(AnimalTypes type) {
   if (shopController) shopController->UpdateTeleportStatus(type);
+}
+
+void RoomBase::BringWinter() {
+  if (backgroundLoader) backgroundLoader->LoadCustomBackground();
 }
 
 void RoomBase::StartBirthday(SceneObject* animal) {

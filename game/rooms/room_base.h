@@ -43,6 +43,7 @@ class RoomBase : public Room {
   void FirstEggHatched() override;
   void FirstAnimalGrows() override;
   void AnimalHasGrown(SceneObject* adult) override;
+  void BringWinter() override;
   void StartBirthday(SceneObject* animal) override;
   static int64_t GetTime();                    // seconds since 1970, UTC
   int AllowedAnimalsInRoom() const override { return activeMaxAnimalCount; }

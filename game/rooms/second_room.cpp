@@ -31,6 +31,8 @@
 void SecondRoom::GameStarted() {
   dirtSpawner->Init();
   for (const Ref<Painting>& painting : paintings) painting->Init();
+  ToyEaselSeat::hasDrawings = [] { return RoomBase::instance && RoomBase::instance->IsAnyPaintingUnlocked(); };
+  ToyEaselSeat::showDrawingGame = [] { RoomBase::instance->gamesManager->ShowGames(GamesList::Drawing); };
   StartBeforeAnimalSpawn();
   const bool knowsTeleporting = PlayerDataManager::Instance().CompletedTeleportingTutorial;
   if (!knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();

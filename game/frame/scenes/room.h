@@ -64,6 +64,7 @@ class Room : public Component {
   virtual void FirstEggHatched() {}
   virtual void FirstAnimalGrows() {}
   virtual void AnimalHasGrown(SceneObject* /*adult*/) {}
+  virtual void BringWinter() {}                                  // outside; until the room is left
   virtual void StartBirthday(SceneObject* /*animal*/) {}         // it has got the cake
   /// A thing that the room is furnished with has just been loaded.
   virtual void OnItemLoaded(UnlockableItem* item);

@@ -5,7 +5,13 @@
 #include "game/frame/ui/popups_manager.h"
 #include "game/toys/christmas/christmas_event_controller.h"
 #include "game/toys/christmas/christmas_party_controller.h"
+#include "game/toys/christmas/toy_calendar.h"
 #include "game/toys/christmas/toy_christmas_giftbox.h"
+
+void ToyChristmasTree::Init() {
+  ToyBase::Init();
+  calendar->Init();
+}
 
 void ToyChristmasTree::PlacedIn(Room& room) {
   ChristmasEventController* event = ChristmasEventController::instance.Get();
@@ -14,8 +20,20 @@ void ToyChristmasTree::PlacedIn(Room& room) {
   SetReferences(room.popupsManager.Get(), event->PartyController());
 }
 
-void ToyChristmasTree::SetReferences(PopupsManager* /*popupsManager*/, ChristmasPartyController* partyController) {
+void ToyChristmasTree::SetReferences(PopupsManager* popupsManager, ChristmasPartyController* partyController) {
+  calendar->SetPopupManager(popupsManager);
   christmasPartyController = partyController;
+}
+
+void ToyChristmasTree::OnTouchEnd() {
+  ToyBase::OnTouchEnd();
+  if (state == ToyState::Empty && calendar->Object()->IsActive()) calendar->ShowAdventCalendar();
+}
+
+/// The calendar makes room for the guests.
+void ToyChristmasTree::BeginEquip(AnimalBehaviour* creature) {
+  ToyBase::BeginEquip(creature);
+  calendar->Show(false);
 }
 
 void ToyChristmasTree::EndEquip() {
@@ -35,6 +53,11 @@ void ToyChristmasTree::EquipedUpdate() {
 void ToyChristmasTree::BeginRemove() {
   if (animal) animal->SetState(AnimalState::InToy);
   ToyBase::BeginRemove();
+}
+
+void ToyChristmasTree::EndRemove() {
+  ToyBase::EndRemove();
+  calendar->Show(true);
 }
 
 REGISTER_COMPONENT(ToyChristmasTree)

@@ -15,17 +15,21 @@ class ToyChristmasTree : public ToyBase {
   SceneObject* DecorationsParent() const { return treeDecorations.Get(); }
   SceneObject* Rug() const { return rug.Get(); }
 
+  void Init() override;
   void PlacedIn(Room& room) override;
+  void OnTouchEnd() override;
+  void BeginEquip(AnimalBehaviour* creature) override;
   void EndEquip() override;
   void EquipedUpdate() override;
   void BeginRemove() override;
+  void EndRemove() override;
 
   Ref<ToyCalendar> calendar;                   // beside the tree
   Ref<ToyChristmasGiftbox> giftBox;            // in which the calendar comes
   Ref<SceneObject> treeDecorations;            // carries what hangs on the tree
   Ref<SceneObject> rug;
 
-  BOOST_DESCRIBE_CLASS(ToyChristmasTree, (ToyBase), (giftBox, treeDecorations, rug), (), ())
+  BOOST_DESCRIBE_CLASS(ToyChristmasTree, (ToyBase), (calendar, giftBox, treeDecorations, rug), (), ())
 
  private:
   Ref<ChristmasPartyController> christmasPartyController;

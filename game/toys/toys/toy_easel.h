@@ -1,10 +1,15 @@
 #pragma once
-#include "game/toys/toy_base.h"
+#include "game/frame/input/unlockable_item.h"
 
-/// Where creatures paint.
-class ToyEasel : public ToyBase {
+class ToyEaselSeat;
+
+/// A canvas, and a stool before it.
+class ToyEasel : public UnlockableItem {
  public:
+  void Init() override;
   void PlacedIn(Room& room) override;
 
-  BOOST_DESCRIBE_CLASS(ToyEasel, (ToyBase), (), (), ())
+  Ref<ToyEaselSeat> seat;
+
+  BOOST_DESCRIBE_CLASS(ToyEasel, (UnlockableItem), (seat), (), ())
 };

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/toys/toy_base.h"
+
+/// The stool before the easel. Whoever sits there admires the player's drawings on the walls; where none hangs yet it is
+/// sad, and a tap on it leads to the game in which they are made.
+class ToyEaselSeat : public ToyBase {
+ public:
+  void OnTouchEnd() override;
+  void EndEquip() override;
+  void BeginRemove() override;
+  void EndRemove() override;
+  void EquipedUpdate() override;
+
+  // ---- Set by the room ----
+  static inline bool (*hasDrawings)() = [] { return false; };
+  static inline void (*showDrawingGame)() = [] {};
+
+  Ref<SceneObject> cushion;                    // gives way under the creature
+
+  BOOST_DESCRIBE_CLASS(ToyEaselSeat, (ToyBase), (cushion), (), ())
+
+ private:
+  void StopAdmiring();
+
+  bool isAdmiringDrawings = false;
+};
