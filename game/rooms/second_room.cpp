@@ -25,6 +25,7 @@
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/items/items_display_second_room.h"
 #include "game/toys/party/birthday_controller.h"
+#include "game/toys/toys/toy_easel_seat.h"
 #include "sdk/save/saved_data_helper.h"
 
 /// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
