@@ -14,10 +14,20 @@ constexpr float NO_TAPS = 0.25f;                         // after sitting down
 constexpr float TAKE_OFF = 0.34f;                        // from the squat until it is in the air
 }  // namespace
 
+/// A finger that landed on the rider also lifts over it, not over the stool.
+void ToyEaselSeat::FrameStep() {
+  if (state == ToyState::Equipped && activeTouch && activeTouch->HasEnded()) {
+    if (activeTouch->gesture == TouchGesture::None) OnTouchEnd();
+    else Touchable::OnTouchEnd();
+  }
+  ToyBase::FrameStep();
+}
+
 /// On an empty stool it is the answer of every toy.
 void ToyEaselSeat::OnTouchEnd() {
   if (state != ToyState::Equipped) return ToyBase::OnTouchEnd();
-  const bool leadsToGame = equipedTimer > NO_TAPS && !hasDrawings();
+  const bool isLifted = activeTouch && activeTouch->touch.phase == TouchPhase::Ended;      // the game may be put aside instead
+  const bool leadsToGame = isLifted && equipedTimer > NO_TAPS && !hasDrawings();
   Touchable::OnTouchEnd();
   if (leadsToGame) showDrawingGame();
 }

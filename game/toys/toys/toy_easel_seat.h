@@ -5,6 +5,7 @@
 /// sad, and a tap on it leads to the game in which they are made.
 class ToyEaselSeat : public ToyBase {
  public:
+  void FrameStep() override;
   void OnTouchEnd() override;
   void EndEquip() override;
   void BeginRemove() override;
