@@ -204,7 +204,8 @@ std::vector<Files::Entry> Files::List(const std::string& folder, bool deep) {
   std::error_code problem;
   for (fs::directory_iterator at(folder, problem), end; !problem && at != end; at.increment(problem)) {
     std::error_code ignored;
-    entries.push_back({at->path().filename().string(), !at->is_symlink(ignored) && at->is_directory(ignored)});
+    const bool isLink = at->is_symlink(ignored);
+    entries.push_back({at->path().filename().string(), !isLink && at->is_directory(ignored), isLink});
   }
   if (problem) Failed("list", folder, problem);
   std::ranges::sort(entries, {}, &Entry::path);
@@ -213,7 +214,7 @@ std::vector<Files::Entry> Files::List(const std::string& folder, bool deep) {
   for (Entry& entry : entries) {
     all.push_back(entry);
     if (!entry.isFolder) continue;
-    for (Entry& inner : List(folder + "/" + entry.path, true)) all.push_back({entry.path + "/" + inner.path, inner.isFolder});
+    for (Entry& inner : List(folder + "/" + entry.path, true)) all.push_back({entry.path + "/" + inner.path, inner.isFolder, inner.isLink});
   }
   return all;
 }

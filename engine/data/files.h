@@ -40,6 +40,7 @@ class Files {
   struct Entry {
     std::string path;            // below the listed folder
     bool isFolder = false;
+    bool isLink = false;         // to something else, which isn't looked into
   };
   /// When the file or folder came into being, by the device's own clock; of the last change where the disk keeps no more.
   static std::optional<DateTime> CreationTime(const std::string& path);

@@ -1,83 +1,44 @@
 #include "game/cheats/debug_commands_controller.h"
-#include <algorithm>
-#include <charconv>
-#include <optional>
-#include "engine/base/log.h"
-#include "engine/base/text.h"
 #include "engine/scene/authored.h"
-#include "engine/scene/scene.h"
-#include "game/coins/coins_bar.h"
-#include "game/frame/progress/player_data_manager.h"
-#include "game/frame/ui/item_button.h"
-#include "game/minigames/basketball/basketball_game_controller.h"
-#include "game/minigames/jumper/jumper_controller_v2.h"
-#include "game/minigames/merge/merge_game_controller.h"
-#include "game/minigames/restaurant/server_game_manager.h"
+#include "game/cheats/commands.h"
 #include "sdk/debug/debug_console.h"
+#include "sdk/debug/game_snapshots.h"
 
 REGISTER_COMPONENT(DebugCommandsController)
-
-namespace {
-
-constexpr int MOST_COINS = 100000;
-
-/// The number after the word, or `otherwise` without one. What is no number is logged and gives nothing.
-std::optional<int> ReadNumber(const std::string& entered, int otherwise) {
-  const std::vector<std::string> words = Split(entered, ' ');
-  if (words.size() < 2) return otherwise;
-  const std::string& word = words[1];
-  int number = 0;
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-  if (error == std::errc() && end == word.data() + word.size()) return number;
-  LogError("Not a whole number: '" + word + "'");
-  return std::nullopt;
-}
-
-void AddCoins(const std::string& entered) {
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  if (int(player.Coins) < MOST_COINS) {
-    const std::optional<int> amount = ReadNumber(entered, 10000);
-    if (!amount) return;
-    player.Coins = std::clamp(int(player.Coins) + std::clamp(*amount, 0, MOST_COINS), 0, MOST_COINS);
-  }
-  if (CoinsBar::instance) CoinsBar::instance->UpdateText();
-}
-
-void SkipJumperRows(const std::string& entered) {
-  JumperControllerV2* jumper = FindComponent<JumperControllerV2>();
-  if (!jumper) return;
-  if (const std::optional<int> rows = ReadNumber(entered, 240)) jumper->AddProgress(*rows);
-}
-
-/// Screens without the signs of locks, to be photographed.
-void ToggleAdLocks(const std::string& entered) {
-  const std::vector<std::string> words = Split(entered, ' ');
-  if (words.size() < 2) return LogWarning(Text("No arguments detected for ", entered, " | expected: ", entered, " on/off"));
-  const std::string wanted = ToLower(words[1]);
-  if (wanted != "on" && wanted != "off") return;
-  for (ItemButton* button : FindComponents<ItemButton>(true)) button->SetLockButtonVisibility(wanted == "on");
-}
-
-/// Wins the level of the mini-game that is open; in other scenes it does nothing.
-template <class Game, void (Game::*Win)()>
-void WinLevel(const std::string&) {
-  if (Game* game = FindComponent<Game>()) (game->*Win)();
-}
-
-}  // namespace
 
 void DebugCommandsController::FirstFrame() {
   const struct {
     const char *word, *description;
-    void (*handler)(const std::string&);
+    Command* handler;
   } commands[] = {
-    {"addcoins", "Adds coins: addcoins 500; 10000 without a number", AddCoins},
-    {"winjumper", "Wins the jumper's level", WinLevel<JumperControllerV2, &JumperControllerV2::DebugEndLevel>},
-    {"skiprows", "Goes up in the jumper: skiprows 100; 240 without a number", SkipJumperRows},
-    {"winbasketball", "Wins the basketball level", WinLevel<BasketballGameController, &BasketballGameController::DebugEndLevel>},
-    {"winfood", "Completes the restaurant's level", WinLevel<ServerGameManager, &ServerGameManager::CompleteLevel>},
-    {"itemlocks", "Shows or hides the locks of clothes and other things: itemlocks off", ToggleAdLocks},
-    {"winmerge", "Wins the merge level", WinLevel<MergeGameController, &MergeGameController::DebugWinLevel>},
+      {"addcoins", "Adds coins: addcoins 500; 10000 without a number", AddCoins},
+      {"hatch", "Hatches all eggs, and from now on each new one at once", CompleteHatching},
+      {"wakeup", "Wakes up all who sleep in beds", WakeUp},
+      {"deletesave", "Deletes all progress and pictures, and quits", DeleteAllSavedData},
+      {"winjumper", "Wins the jumper's level", WinJumperLevel},
+      {"skiprows", "Goes up in the jumper: skiprows 100; 240 without a number", SkipJumperRows},
+      {"unlockmain", "Unlocks all toys of the main room", UnlockAllJumperItems},
+      {"ui", "Shows or hides the interface, for pictures: ui off", ToggleUI},
+      {"locks", "Shows or hides the locks on things to choose: locks off", ToggleAdLocks},
+      {"cake", "Asks for the birthday cake", AddBirthdayCake},
+      {"winbasketball", "Wins the basketball level", WinBasketballLevel},
+      {"winfood", "Completes the restaurant's level", WinFoodGame},
+      {"fps", "Shows how smoothly the game runs", EnableFPSOverlay},
+      {"unlockfood", "On the food map: unlocks all restaurants and recipes", UnlockAllFoodMap},
+      {"completerecipe", "On the food map: completes the next recipe", CompleteFoodRecipe},
+      {"resetfood", "Forgets the progress in all restaurants", ResetFoodMapProgress},
+      {"dressup", "Dresses everybody by chance: dressup, or dressup full", DressUpAll},
+      {"makeup", "Makes everybody up by chance", ApplyMakeupToAll},
+      {"cleardress", "Takes off all clothes, and forgets those that were unlocked", ClearDressup},
+      {"clearmakeup", "Washes off all make-up", ClearMakeUp},
+      {"clearxmas", "Forgets the progress in the Christmas event, and quits", ClearChristmasEventData},
+      {"skipday", "Moves the Christmas event on: skipday 3; 1 without a number", SkipChristmasDay},
+      {"xmasdate", "Sets the Christmas event's first day: xmasdate 12-01", SetInitialChristmasEventDate},
+      {"unlocksecond", "Unlocks all toys of the second room", UnlockAllMergeItems},
+      {"winmerge", "Wins the merge level", WinMergeLevel},
+      {"badges", "Puts the 'new' badges on again", ForceInitNotifications},
   };
   for (const auto& command : commands) DebugConsole::AddCommand(command.word, command.description, command.handler, !requireConsoleUnlock);
+  DebugConsole::AddTab("Commands", Template("console/commands"));
+  GameSnapshotController::OnSavedDataReplaced.Add(this, [] { BeginAnew(); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/component.h"
 
-/// Gives the developers' console the game's own commands: coins, won levels, unlocked toys.
+/// Gives the developers' console the game's own commands: coins, won levels, clothes for everybody.
 class DebugCommandsController : public Component {
  public:
   void FirstFrame() override;

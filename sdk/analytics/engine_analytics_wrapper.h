@@ -7,6 +7,7 @@
 class EngineAnalyticsWrapper {
  public:
   static void TrackCustomEvent(const std::string& name, JsonObject parameters = {});
+  static bool IsReady() { return isReady; }
 
  private:
   static void Init();

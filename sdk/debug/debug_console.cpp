@@ -5,10 +5,14 @@
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
 #include "engine/data/crypto.h"
+#include "engine/device/device.h"
 #include "engine/device/settings.h"
 #include "engine/device/touch.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/scene.h"
+#include "sdk/debug/content_ads.h"
+#include "sdk/debug/content_text.h"
+#include "sdk/debug/package_versions.h"
 #include "sdk/save/saved_data.h"
 #include "sdk/single_instance.h"
 #include "sdk/util/log_text.h"
@@ -43,15 +47,37 @@ void DebugConsole::AddCommand(std::string name, std::string description, DebugCo
   if (enable_on_locked_console) Put(instance->locked_command_list, command);
 }
 
-void DebugConsole::UpdateLastAdInfo(const std::string& ad_network, const std::string& ad_type, bool reward_given) {
-  if (!instance) return;
-  instance->AddRow(Text("Last completed ad info:\nAd network: ", ad_network, "\nAd type: ", ad_type, "\nReward given: ", YesNo(reward_given)));
+SceneObject* DebugConsole::AddTab(const std::string& name, const Template& content) {
+  return instance && HasKey() ? instance->console->AddTab(name, content) : nullptr;
 }
+
+void DebugConsole::RemoveTab(const std::string& name) {
+  if (instance) instance->console->RemoveTab(name);
+}
+
+void DebugConsole::AddSDKVersion(const std::vector<PackageVersion>& package) {
+  std::string text;
+  for (const PackageVersion& version : package) text += version.ToString() + "\n";
+  instance->console->LogVersion(std::move(text));
+}
+
+void DebugConsole::UpdateLastAdInfo(const std::string& ad_network, const std::string& ad_type, bool reward_given) {
+  if (!instance || !instance->console->content_ads) return;
+  instance->console->content_ads->UpdateLastAdInfo(
+      Text("Last completed ad info:\nAd network: ", ad_network, "\nAd type: ", ad_type, "\nReward given: ", YesNo(reward_given), "\n"));
+}
+
+// ---- Start ----
 
 void DebugConsole::Created() {
   if (!KeepSingle(this, instance)) return;
+  SDKDebug::console_active = false;
+  if (!HasKey()) return SetEnabled(false);
+  console->AddDefaultTabs();
+  PackageVersions::Init();
+  // Rows can't be made just anywhere in a frame, nor on other threads.
   listener = AddLogListener([this, thread = std::this_thread::get_id()](const LogEntry& entry) {
-    if (std::this_thread::get_id() == thread && console_active) AddRow(entry.message);
+    if (std::this_thread::get_id() == thread && console->logsActive) logged.push_back(entry);
   });
 }
 
@@ -62,27 +88,25 @@ void DebugConsole::Destroyed() {
 void DebugConsole::FirstFrame() {
   AddCommand("close", "Closes console", [this](const std::string& entered) { Close(entered); });
   AddCommand("help", "List of all commands", [this](const std::string&) { ListAllCommands(); });
-  input_field->onEndEdit.Add([this](const std::string& text) { Enter(std::string(text)); });
-  consoleContainer->SetActive(false);
-  input->SetActive(false);
-  if (!HasKey() || SavedData::GetInt(KEY_SAVED_STATE) <= 0) return;
+  input_field->onEndEdit.Add(this, [this](const std::string& text) { Enter(std::string(text)); });
+  if (SavedData::GetInt(KEY_SAVED_STATE) <= 0) return;
   Show();
   ShowUnlockField();
 }
 
+// ---- Each frame ----
+
 void DebugConsole::FrameStep() {
-  if (!HasKey()) return;
   CountTaps();
-  if (console_active)
-    txtGameInfo->SetText(Text("Game ID: ", Settings::Text("bundle_id"), ", v: ", Settings::Text("version"), "\nScene ID: ", SceneLoader::ActiveName(),
-                              "   FPS: ", int(1 / std::max(Clock::UnscaledDeltaTime(), 0.001f))));
-  if (!input_active && actions_couted >= CLICK_THRESHOLD) {
-    actions_couted = 0;
-    ShowUnlockField();
-    input_active = true;
-    input_timeout = INPUT_ACTIVATION_LIMIT;
+  TakeLog();
+  if (SDKDebug::console_active) {
+    std::string rate = Text(int(1 / std::max(Clock::UnscaledDeltaTime(), 0.001f)));
+    rate.resize(std::max<size_t>(rate.size(), 3), ' ');
+    txtGameInfo->SetText(Text("Game ID: ", Device::BundleId(), ", v: ", Device::Version(), "\nScene ID: ", SceneLoader::ActiveName(),
+                              "\nCurrent time: ", ClockText(DateTime::Now()), "   FPS: ", rate));
   }
-  if (input_active && !console_active && (input_timeout -= Clock::UnscaledDeltaTime()) <= 0) Close();
+  TryShow();
+  if (input_active && !SDKDebug::console_active && (input_timeout -= Clock::UnscaledDeltaTime()) <= 0) Close();
 }
 
 void DebugConsole::CountTaps() {
@@ -90,17 +114,31 @@ void DebugConsole::CountTaps() {
   if (touch && touch->phase == TouchPhase::Began) actions_couted = actionArea->ContainsScreenPoint(touch->position) ? actions_couted + 1 : 0;
 }
 
+void DebugConsole::TryShow() {
+  if (input_active || actions_couted < CLICK_THRESHOLD) return;
+  actions_couted = 0;
+  ShowUnlockField();
+  input_active = true;
+  input_timeout = INPUT_ACTIVATION_LIMIT;
+}
+
+void DebugConsole::TakeLog() {
+  for (const LogEntry& entry : std::exchange(logged, {})) console->HandleLog(entry.message, entry.stackTrace, entry.type);
+}
+
+// ---- Open and shut ----
+
 void DebugConsole::Show() {
-  if (console_active) return;
-  consoleContainer->SetActive(true);
-  console_active = true;
+  if (SDKDebug::console_active) return;
+  console->Object()->SetActive(true);
+  SDKDebug::console_active = true;
   SavedData::SetInt(KEY_SAVED_STATE, 1);
 }
 
 void DebugConsole::Close(const std::string&) {
   actions_couted = 0;
-  console_active = input_active = false;
-  consoleContainer->SetActive(false);
+  SDKDebug::console_active = input_active = false;
+  console->Object()->SetActive(false);
   input->SetActive(false);
   SavedData::SetInt(KEY_SAVED_STATE, 0);
 }
@@ -109,26 +147,29 @@ void DebugConsole::ShowUnlockField() {
   if (!input_active) input->SetActive(true);
 }
 
+// ---- Commands ----
+
+void DebugConsole::Run() {
+  if (input_field->IsEditing()) input_field->EndEditing();
+  else Enter(std::string(input_field->Value()));
+}
+
 void DebugConsole::Enter(const std::string& text) {
   input_field->SetValueSilently("");
   const std::string word = text.substr(0, text.find(' '));
-  if (!console_active && HasKey() && computeHash(text) == Settings::Text("console_key")) return Show();
-  const DebugConsoleCommand* command = FindCommand(console_active ? command_list : locked_command_list, word);
-  if (command) return DebugConsoleCommand(*command).commandCallback(text);   // it may replace itself
-  if (!console_active) return Close();
-  if (!word.empty()) AddRow("Command '" + word + "' not found, use 'help' to get all commands");
+  if (SDKDebug::console_active) {
+    if (word.empty()) return;
+    if (const DebugConsoleCommand* command = FindCommand(command_list, word)) DebugConsoleCommand(*command).commandCallback(text);   // it may replace itself
+    else console->content_logs->AddLog("Command '" + word + "' not found, use 'help' to get all commands", ContentText::MESSAGE);
+    return;
+  }
+  if (computeHash(text) == Settings::Text("console_key")) return Show();
+  if (const DebugConsoleCommand* command = FindCommand(locked_command_list, word)) DebugConsoleCommand(*command).commandCallback(text);
+  else Close();
 }
 
 void DebugConsole::ListAllCommands() {
   std::string text = "List of all available commands:";
   for (const DebugConsoleCommand& command : command_list) text += "\n'" + command.command + "' - " + command.description;
-  AddRow(std::move(text));
-}
-
-void DebugConsole::AddRow(std::string text) {
-  rows.push_front(std::move(text));
-  if (rows.size() > ROW_LIMIT) rows.pop_back();
-  std::string all;
-  for (const std::string& row : rows) all += row + "\n";
-  logs->SetText(std::move(all));
+  console->content_logs->AddLog(std::move(text), ContentText::MESSAGE);
 }

@@ -1,8 +1,11 @@
 #pragma once
-#include <deque>
 #include <functional>
 #include <thread>
 #include "engine/ui/ui_field.h"
+#include "sdk/debug/console.h"
+#include "sdk/debug/sdk_debug.h"
+
+struct PackageVersion;
 
 struct DebugConsoleCommand {
   using CommandCallback = std::function<void(const std::string& entered)>;   // gets the whole line, the word included
@@ -10,18 +13,22 @@ struct DebugConsoleCommand {
   CommandCallback commandCallback;
 };
 
-/// The developers' window: seven taps into its corner and the unlock text open it. Only a build whose setting
-/// "console_key" holds the text's SHA-512 digest has one; in all others nothing of it ever shows.
+/// The developers' console: seven taps into the screen's corner and the unlock text open it. Only a build whose setting "console_key"
+/// holds the text's SHA-512 digest has one; in all others nothing of it is ever made or shown.
 class DebugConsole : public Component {
  public:
   static constexpr const char* KEY_SAVED_STATE = "debug_console_enabled";
   static constexpr int CLICK_THRESHOLD = 7;
   static constexpr float INPUT_ACTIVATION_LIMIT = 15;                        // seconds
-  static constexpr size_t ROW_LIMIT = 50;
   static inline Ref<DebugConsole> instance;
 
+  static bool HasKey();
   /// One of the same name is replaced in its place.
   static void AddCommand(std::string name, std::string description, DebugConsoleCommand::CommandCallback callback, bool enable_on_locked_console = false);
+  /// Null in a build without a console.
+  static SceneObject* AddTab(const std::string& name, const Template& content);
+  static void RemoveTab(const std::string& name);
+  static void AddSDKVersion(const std::vector<PackageVersion>& package);
   static void UpdateLastAdInfo(const std::string& ad_network, const std::string& ad_type, bool reward_given);
   static std::string computeHash(std::string_view text);
 
@@ -34,23 +41,25 @@ class DebugConsole : public Component {
   void Close(const std::string& command = {});
   void ShowUnlockField();
   void Enter(const std::string& text);
-  void AddRow(std::string text);
+  void Run();                                                                // what stands in the field
+  const std::vector<DebugConsoleCommand>& Commands() const { return command_list; }
 
-  Ref<SceneObject> input, consoleContainer;
+  Ref<SceneObject> input;
+  Ref<Tools::Console> console;
   Ref<UiField> input_field;
-  Ref<UiText> txtGameInfo, logs;
+  Ref<UiText> txtGameInfo;
   Ref<UiRect> actionArea;
-  bool console_active = false;
 
-  BOOST_DESCRIBE_CLASS(DebugConsole, (Component), (input, consoleContainer, input_field, txtGameInfo, logs, actionArea), (), ())
+  BOOST_DESCRIBE_CLASS(DebugConsole, (Component), (Run, input, console, input_field, txtGameInfo, actionArea), (), ())
 
  private:
-  static bool HasKey();
   void CountTaps();
+  void TryShow();
+  void TakeLog();
   void ListAllCommands();
 
   std::vector<DebugConsoleCommand> command_list, locked_command_list;
-  std::deque<std::string> rows;                                              // newest first
+  std::vector<LogEntry> logged;                                              // in this frame
   int actions_couted = 0, listener = -1;
   bool input_active = false;
   float input_timeout = 0;

@@ -1,4 +1,5 @@
 #include "sdk/debug/sdk_debug.h"
+#include "engine/base/find.h"
 #include "sdk/save/saved_data.h"
 
 void SDKDebug::InitDebugService(ServiceName service) { activated_debug_services.push_back(service); }
@@ -9,3 +10,5 @@ void SDKDebug::Log(ServiceName service, std::string message) {
 }
 
 bool SDKDebug::IsServiceInTestMode(ServiceName service) { return SavedData::GetInt(SwitchKey(service)) == 1; }
+
+bool SDKDebug::ShowsReports(ServiceName service) { return Contains(activated_debug_services, service) && IsServiceInTestMode(service); }

@@ -20,6 +20,8 @@ class SDKDebug {
   static void Log(ServiceName service, std::string message);
   /// Its switch in the console is on. It stays so over restarts.
   static bool IsServiceInTestMode(ServiceName service);
+  /// The console lists what the service reports: it has a switch there, and that is on.
+  static bool ShowsReports(ServiceName service);
   static std::string SwitchKey(ServiceName service) { return "SDKDebugging_" + EnumName(service) + "_enabled"; }
 
   // ---- For the console ----

@@ -184,6 +184,7 @@ std::string SavedData::GetJSON(const std::string& key, const std::string& otherw
 }
 
 void SavedData::SetString(const std::string& key, std::string value) {
+  if (is_locked) return;
   Preferences::Set(key, value);
   pairs.Set(key, std::move(value));
   SetModified();
@@ -198,6 +199,7 @@ bool SavedData::HasKey(const std::string& key) {
 }
 
 void SavedData::DeleteKey(const std::string& key) {
+  if (is_locked) return;
   pairs.Remove(key);
   Preferences::Delete(key);
   SetModified();
@@ -244,6 +246,7 @@ bool SavedData::SetSaveParameters(const SavedPairs* given) {
 }
 
 bool SavedData::Save(const SavedPairs* given) {
+  if (is_locked) return false;
   if (!SetSaveParameters(given)) {
     LogError("Failed saving data.");
     return false;
@@ -280,7 +283,12 @@ void SavedData::SaveToFile(std::string text, const std::string& folder) {
       });
 }
 
-void SavedData::Export(const std::string& folder) { SaveToFile(SaveFile::Write(pairs), Files::DataPath(folder)); }
+void SavedData::Export(const std::string& folder) {
+  SavedPairs all = pairs;
+  for (const std::string& key : Preferences::Keys())       // some values stand there alone
+    if (!all.Find(key) && !PREFERENCE_ONLY.contains(key)) all.Set(key, Preferences::Get(key));
+  SaveToFile(SaveFile::Write(all), Files::DataPath(folder));
+}
 
 void SavedData::Clear() {
   TaskQueue::Wait(QUEUE);

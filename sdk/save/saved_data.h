@@ -32,6 +32,9 @@ class SavedData {
   static void Export(const std::string& folder);
   /// Deletes all progress: files, preferences and memory.
   static void Clear();
+  /// While it is locked, nothing changes any more: what is ending can't write its old values into other progress.
+  static void SetLocked(bool value) { is_locked = value; }
+  static bool IsLocked() { return is_locked; }
   static void SetAutosaveTimeout(double seconds) { autosave_timeout = seconds; }
   static void SetAutosaveState(bool enabled) { autosave_enabled = enabled; }
 
@@ -62,7 +65,7 @@ class SavedData {
   static void SendError(const std::string& message);
 
   static inline SavedPairs pairs;
-  static inline bool initialized = false;
+  static inline bool initialized = false, is_locked = false;
   static inline bool has_modifications = false;
   static inline double time_since_first_modification = 0;
   static inline double autosave_timeout = 1;

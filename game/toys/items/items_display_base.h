@@ -32,6 +32,7 @@ class ItemsDisplayBase : public Component {
   void UnlockMinigameUnlockableItem(int level);
   void UnlockAnimalItem(GiftboxType type);
   void UnlockSpecialItem(SpecialUnlockableItems type);
+  static std::string SaveKey(UnlockedItemTypesKeys key, int value);
 
   // ---- Asking. Rows that are given stay valid; false or null: there is none, or it is loaded ----
   bool TryGetLockedUnlockableItemData(int index, const ToyDataBase*& data) const;
@@ -70,7 +71,6 @@ class ItemsDisplayBase : public Component {
   virtual void SetUpHoverFeedbackReference(UnlockableItem* item);
   UnlockableItem* LoadItem(const ToyDataBase& row, const SceneObject* customPlace = nullptr);
   bool IsUnloadedItemUnlocked(UnlockedItemTypesKeys key, int value, bool useOldKey) const;
-  static std::string SaveKey(UnlockedItemTypesKeys key, int value);
 
   std::map<int, Ref<UnlockableItem>> itemsMap;             // level toys
   std::map<SpecialUnlockableItems, Ref<UnlockableItem>> specialItemsMap;

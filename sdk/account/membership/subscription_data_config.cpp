@@ -14,7 +14,7 @@
 #include "sdk/ads/ad_services.h"
 #include "sdk/analytics/engagement_id.h"
 #include "sdk/config/app_config.h"
-#include "sdk/debug/sdk_debug.h"
+#include "sdk/debug/debug_console.h"
 #include "sdk/native/pel_tools.h"
 #include "sdk/save/file_wrapper.h"
 #include "sdk/save/saved_data.h"
@@ -60,6 +60,7 @@ bool IsOlderVersion(const std::string& version, const std::string& other) {
 
 void SubscriptionDataConfig::Created() {
   if (!KeepSingle(this, instance)) return;
+  if (subscriptionTab) DebugConsole::AddTab("Subscription", subscriptionTab);
   isLoaded = isLoadedFromServer = isCurrentlyLoading = false;
   useLocalSettings = SavedData::GetInt(OVERRIDE_KEY) == 1;
   LoadJsonFromCache();

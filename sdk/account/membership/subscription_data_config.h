@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 #include <vector>
-#include "engine/scene/component.h"
+#include "engine/scene/template.h"
 #include "sdk/account/membership/subscription_data.h"
 
 /// What the membership offers: the copy kept from the last time or the one built in, from the first frame on, then the one
@@ -30,8 +30,9 @@ class SubscriptionDataConfig : public Component {
   bool InitData(const std::string& text);
 
   static inline Ref<SubscriptionDataConfig> instance;
+  Template subscriptionTab;                      // of the developers' console; may be none
 
-  BOOST_DESCRIBE_CLASS(SubscriptionDataConfig, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(SubscriptionDataConfig, (Component), (subscriptionTab), (), ())
 
  private:
   Routine LoadConfigRoutine();

@@ -4,11 +4,8 @@
 #include "sdk/account/membership/subscription_data_config.h"
 #include "sdk/analytics/engagement_id.h"
 #include "sdk/analytics/firebase_wrapper.h"
+#include "sdk/debug/package_versions.h"
 #include "sdk/util/system_utils.h"
-
-namespace {
-constexpr const char* PACKAGE_VERSION = "1.2.126";       // of the membership screens
-}
 
 void SubscriptionFirebaseAnalytics::Init() {
   OutsideServices::firebase->GetAppInstanceId([](const std::string& id) { user_pseudo_id = id; });
@@ -38,7 +35,7 @@ EventParameters SubscriptionFirebaseAnalytics::GetDefaultParams(const std::strin
           {"user_pseudo_id", user_pseudo_id},
           {"app_bundle_id", SystemUtils::GetBundleID()},
           {"app_version", Device::Version()},
-          {"subscription_package_version", PACKAGE_VERSION},
+          {"subscription_package_version", PackageVersions::SUBSCRIPTION_PACKAGE},
           {"engagement_id", EngagementID::current},
           {"sequence_id", double(sequence_id)},
           {"scene_name", SceneLoader::ActiveName()},

@@ -3,6 +3,7 @@
 #include "sdk/ads/ad_services.h"
 #include "sdk/ads/pelads/pel_ads.h"
 #include "sdk/config/app_config.h"
+#include "sdk/debug/debug_console.h"
 #include "sdk/save/saved_data.h"
 
 namespace {
@@ -80,7 +81,10 @@ std::string Words(std::string_view type) { return Replace(type, "_", " "); }
 
 }  // namespace
 
-PelAdsWrapper::PelAdsWrapper() : AdService(SERVICE_PELADS, SDKDebug::ServiceName::PelAds, "PelAds: ") { SubscriptionPelAdsAnalytics::Init(); }
+PelAdsWrapper::PelAdsWrapper() : AdService(SERVICE_PELADS, SDKDebug::ServiceName::PelAds, "PelAds: ") {
+  SubscriptionPelAdsAnalytics::Init();
+  DebugConsole::AddTab("PelAds", Template("Prefabs/DebugConsole_ContentPelAds"));
+}
 
 void PelAdsWrapper::Init() {
   SDKDebug::InitDebugService(debug_service);

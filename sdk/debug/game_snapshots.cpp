@@ -1,0 +1,82 @@
+#include "sdk/debug/game_snapshots.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "engine/data/task_queue.h"
+#include "sdk/save/saved_data.h"
+
+namespace {
+/// Paths with any of these in them are left out.
+constexpr const char* files_exclude_paths[] = {GameSnapshotController::FOLDER_NAME_GAME_SNAPSHOTS, "app_config", "games_data.json", "cache/", "Engine/",
+                                               "GoogleService-Info", "vungle_cache/", "no_backup/"};
+}  // namespace
+
+bool GameSnapshotController::IsValidName(std::string_view name) {
+  const auto isInvalid = [](unsigned char letter) { return letter < 32 || letter == '/' || letter == '\\'; };
+  return !Trim(name).empty() && Trim(name) != "." && Trim(name) != ".." && std::ranges::none_of(name, isInvalid);
+}
+
+std::string GameSnapshotController::Folder(const std::string& name) { return Files::DataPath(Text(FOLDER_NAME_GAME_SNAPSHOTS, "/", name)); }
+
+/// Below the player's folder; links are left alone.
+std::vector<std::string> GameSnapshotController::GetCachedFiles(bool folders) {
+  std::vector<std::string> found;
+  for (const Files::Entry& entry : Files::List(Files::DataFolder(), true)) {
+    const std::string path = entry.path + (entry.isFolder ? "/" : "");
+    const auto isInPath = [&](const char* excluded) { return path.find(excluded) != std::string::npos; };
+    if (entry.isFolder == folders && !entry.isLink && std::ranges::none_of(files_exclude_paths, isInPath)) found.push_back(entry.path);
+  }
+  return found;
+}
+
+void GameSnapshotController::CreateSnapshot(const std::string& name) {
+  if (Trim(name).empty()) return LogWarning("GameSnapshotController::CreateSnapshotLocal Empty game snapshot name provided");
+  if (!IsValidName(name)) return LogWarning(Text("'", name, "' is no name for a game snapshot"));
+  const std::string folder = Folder(name);
+  TaskQueue::Wait();                             // for what is still being written
+  if (!Files::Remove(folder) || !Files::MakeFolder(folder)) return;
+  for (const std::string& inner : GetCachedFiles(true)) Files::MakeFolder(folder + "/" + inner);
+  for (const std::string& file : GetCachedFiles(false)) Files::Copy(Files::DataPath(file), folder + "/" + file);
+  SavedData::Export(Text(FOLDER_NAME_GAME_SNAPSHOTS, "/", name));              // as it is now, not as it was saved last
+  TaskQueue::Wait();
+}
+
+bool GameSnapshotController::Load(const GameSnapshot& snapshot) {
+  const std::string folder = Folder(snapshot.name);
+  if (!IsValidName(snapshot.name) || !Files::Exists(folder)) {
+    LogWarning("Failed loading Game Snapshot. Path doesn't exist.");
+    return false;
+  }
+  Clear();
+  for (const Files::Entry& entry : Files::List(folder, true))
+    if (!entry.isFolder && !entry.isLink) Files::Copy(folder + "/" + entry.path, Files::DataPath(entry.path));
+  SavedData::Init();
+  OnSavedDataReplaced.Raise();
+  return true;
+}
+
+void GameSnapshotController::ResetSavedData() {
+  Clear();
+  SavedData::Init();
+  OnSavedDataReplaced.Raise();
+}
+
+void GameSnapshotController::Clear() {
+  TaskQueue::Wait();
+  SavedData::Clear();
+  for (const std::string& file : GetCachedFiles(false)) Files::Remove(Files::DataPath(file));
+}
+
+void GameSnapshotController::RemoveSnapshot(const GameSnapshot& snapshot) {
+  if (IsValidName(snapshot.name) && Files::Remove(Folder(snapshot.name))) return OnSnapshotDeletedEvent.Raise();
+  LogError("GameSnapshotController:RemoveSnapshot, Failed removing snapshot directory. Reason: see above");
+}
+
+std::vector<GameSnapshot> GameSnapshotController::GetSnapshots() {
+  const std::string folder = Files::DataPath(FOLDER_NAME_GAME_SNAPSHOTS);
+  std::vector<GameSnapshot> snapshots;
+  if (!Files::Exists(folder)) return snapshots;
+  for (const Files::Entry& entry : Files::List(folder))
+    if (entry.isFolder) snapshots.push_back({Files::CreationTime(folder + "/" + entry.path).value_or(DateTime::MIN), entry.path});
+  return snapshots;
+}

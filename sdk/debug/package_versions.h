@@ -1,0 +1,21 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+#include "engine/base/wall_clock.h"
+
+/// The version of one of the maker's packages, which have a date, or of a library that it brings.
+struct PackageVersion {
+  std::string name, version;
+  std::optional<DateTime> date;
+
+  std::string ToString() const { return name + ": " + version + " " + GetFormattedDate(); }
+  std::string GetFormattedDate() const;          // "August 16, 2022"
+};
+
+struct PackageVersions {
+  static constexpr const char* SUBSCRIPTION_PACKAGE = "1.2.126";       // goes out with the membership's events, too
+
+  /// Lists all that this build holds in the console, package by package.
+  static void Init();
+};
