@@ -199,6 +199,9 @@ void App::Run() {
     }
     if (typing != Keyboard::IsWanted()) {
       typing = Keyboard::IsWanted();
+      const Rect& place = Keyboard::TextPlace();
+      const SDL_Rect area{int(place.x), Device::ScreenHeight() - int(place.Top()), int(place.width), int(place.height)};
+      SDL_SetTextInputRect(&area);
       typing ? SDL_StartTextInput() : SDL_StopTextInput();
     }
     double now = RealSeconds();

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <vector>
+#include "engine/base/math.h"
 
 enum class Key { Backspace, Delete, Left, Right, Home, End, Enter, Escape, Tab, Paste, Copy, Other };
 
@@ -14,8 +15,13 @@ class Keyboard {
   };
   static const std::vector<Entry>& Entries();
 
-  static void SetWanted(bool wanted) { isWanted = wanted; }
+  /// `place` is where the text shows, in screen pixels: an on-screen keyboard leaves it in view.
+  static void SetWanted(bool wanted, const Rect& place = {}) {
+    isWanted = wanted;
+    textPlace = place;
+  }
   static bool IsWanted() { return isWanted; }
+  static const Rect& TextPlace() { return textPlace; }
 
   // ---- Told by the window's loop and by scripts ----
   static void FeedText(std::string text);
@@ -24,4 +30,5 @@ class Keyboard {
 
  private:
   static inline bool isWanted = false;
+  static inline Rect textPlace;
 };

@@ -37,7 +37,7 @@ void UiField::Edit() {
   if (std::exchange(editing, true)) return;
   caret = value.size();
   blink = 0;
-  Keyboard::SetWanted(true);
+  Keyboard::SetWanted(true, Box()->WorldBounds());
 }
 
 void UiField::EndEditing() {

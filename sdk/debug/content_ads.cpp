@@ -11,7 +11,7 @@ REGISTER_COMPONENT(ContentAds, ContentStats)
 // ---- Ad units ----
 
 void ContentAds::FrameStep() {
-  if (!waiting_for_app_config) return;
+  if (!waiting_for_app_config) return UpdateInfo();
   switch (AppConfig::state) {
     case AppConfig::STATE_LOADING: return status->SetText("Loading AppConfig...");
     case AppConfig::STATE_FAILED: return status->SetText("Failed to load AppConfig.");
@@ -22,7 +22,6 @@ void ContentAds::FrameStep() {
   if (AdServices::state != AdServices::STATE_ENABLED) return status->SetText("Loading ad services");
   status->Object()->Destroy();
   waiting_for_app_config = false;
-  UpdateInfo();
   GenerateAdServicesData();
 }
 
