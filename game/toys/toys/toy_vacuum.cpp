@@ -86,6 +86,7 @@ bool ToyVacuum::ClosingInOnTarget(std::span<const float> distances) {
 
 void ToyVacuum::PhysicsStep() {
   if (path.empty()) return;
+  if (state == ToyState::Empty && speed <= 0) SetSpeed(REGULAR_SPEED);     // its rider vanished on the way
   if (const AudioSource* motor = soundSource.Get()) motor->Object()->SetPosition({Position().x, motor->Position().y, motor->Position().z});
   rb->SetVelocity(moveVelocity * speed * STEP);
   if (state == ToyState::Equipping || state == ToyState::Removing) return;
