@@ -1,8 +1,10 @@
 #include "engine/scene/authored.h"
+#include <set>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/task_queue.h"
+#include "engine/scene/messages.h"
 #include "engine/scene/scene.h"
 
 namespace {
@@ -111,9 +113,15 @@ bool CallByName(SceneObject* object, std::string_view name, const std::string& a
   return false;
 }
 
+namespace {
+std::set<std::pair<std::string, std::string>> accepted;
+}
+
+void AcceptMessages(const std::string& object, const std::string& operation) { accepted.emplace(object, operation); }
+
 void SendByName(std::string object, std::string operation, std::string argument) {
   TaskQueue::OnMainThread([=] {
-    SceneObject* receiver = FindObject(object);
+    SceneObject* receiver = accepted.contains({object, operation}) ? FindObject(object) : nullptr;
     if (!receiver || !CallByName(receiver, operation, argument)) LogWarning(Text("nobody takes '", operation, "' for '", object, "'"));
   });
 }

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/messages.h"
 #include "sdk/account/authentication.h"
 #include "sdk/account/authentication_config.h"
 #include "sdk/account/authentication_data.h"
@@ -35,9 +36,11 @@ void AmazonLoginBridge::Created() {
 void AmazonLoginBridge::Init() {
   if (!instance) return;
   AmazonLoginPlugin& plugin = *LoginPlugins::amazon;
+  constexpr const char* ANSWERS[] = {"OnAmazonLoginSuccess", "OnAmazonLoginCancel", "OnAmazonLoginError", "OnAmazonLogoutSuccess", "OnAmazonLogoutError"};
+  for (const char* answer : ANSWERS) AcceptMessages(instance->Name(), answer);
   plugin.InitWrapper(instance->Name());
-  plugin.SetLoginCallbackNames("OnAmazonLoginSuccess", "OnAmazonLoginCancel", "OnAmazonLoginError");
-  plugin.SetLogoutCallbackNames("OnAmazonLogoutSuccess", "OnAmazonLogoutError");
+  plugin.SetLoginCallbackNames(ANSWERS[0], ANSWERS[1], ANSWERS[2]);
+  plugin.SetLogoutCallbackNames(ANSWERS[3], ANSWERS[4]);
 }
 
 void AmazonLoginBridge::Login(std::function<void(const AuthorizationResult&)> on_success, std::function<void(const AuthCancellation&)> on_cancel,

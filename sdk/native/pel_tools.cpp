@@ -5,6 +5,7 @@
 #include "engine/data/task_queue.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/messages.h"
 #include "sdk/account/authentication_data.h"
 #include "sdk/config/app_config.h"
 #include "sdk/debug/sdk_debug.h"
@@ -45,6 +46,7 @@ bool HasStorage() { return PelTools::instance && PelTools::pelTools && PelTools:
 void PelTools::Created() {
   if (!KeepSingle(this, instance)) return;
   if (!pelTools) pelTools = MakePelToolsBridge();
+  AcceptMessages(Name(), "OnReceiveNativeEvent");
   pelTools->Init(Name());
   SetPlatformName(PlatformUtils::GetCurrentPlatformName("android"));
   StartRoutine(SetValuesFromAppConfig());

@@ -1,5 +1,6 @@
 #include "sdk/ads/pelads/pel_ads.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/messages.h"
 #include "sdk/single_instance.h"
 
 void PelAds::Created() { KeepSingle(this, instance); }
@@ -12,16 +13,18 @@ void Receive(int id, const std::string& message) {
 
 void PelAds::InitNativeBridge() {
   pelAds->InitNativeBridge(instance->Name());
-  for (size_t id = 0; id < PelAdsEvent::METHOD_NAMES.size(); ++id)
-    if (id != PelAdsEvent::PODUCTION_APP_ID_REQUEST)
-      pelAds->SetEventCallback(PelAdsEvent::eventId(id), [id](const std::string& message) { Receive(int(id), message); });
+  for (size_t id = 0; id < PelAdsEvent::METHOD_NAMES.size(); ++id) {
+    if (id == PelAdsEvent::PODUCTION_APP_ID_REQUEST) continue;
+    AcceptMessages(instance->Name(), PelAdsEvent::METHOD_NAMES[id]);
+    pelAds->SetEventCallback(PelAdsEvent::eventId(id), [id](const std::string& message) { Receive(int(id), message); });
+  }
 }
 
 void PelAds::Init() {
   if (is_initialized) return;
   pelAds->Call(PelAdsOperation::Init);
   is_initialized = true;
-  for (const auto& call : std::exchange(waiting, {})) Guarded("what waited for the ad plugin", call);
+  for (const auto& call : std::exchange(waiting, {})) AfterInit(call);
 }
 
 NativeValue PelAds::Call(PelAdsOperation operation, NativeValues arguments) {
@@ -42,7 +45,10 @@ std::optional<ConversionModel> PelAds::GetConversionModel() {
 
 // ---- After its start ----
 
-void PelAds::AfterInit(std::function<void()> call) { is_initialized ? call() : waiting.push_back(std::move(call)); }
+void PelAds::AfterInit(std::function<void()> call) {
+  if (!is_initialized) return waiting.push_back(std::move(call));
+  Guarded("what waits for the ad plugin", call);
+}
 
 void PelAds::GetFilters(std::function<void(const std::vector<std::string>&)> done) {
   AfterInit([=] {

@@ -7,6 +7,7 @@
 #include "engine/data/files.h"
 #include "engine/data/task_queue.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/messages.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/stage.h"
 
@@ -174,6 +175,12 @@ TEST_F(SceneFileTest, MissingAndDamagedTemplatesCostOneLine) {
 TEST_F(SceneFileTest, OutsideMessagesArriveWithTheNextFrame) {
   Write("scenes/Room.json", R"j({"objects": [{"name": "Receiver", "components": [{"class": "Lamp"}]}]})j");
   Load("Room");
+  SendByName("Receiver", "Show", "unasked");
+  TaskQueue::DeliverResults();
+  EXPECT_EQ(LampAt("Receiver")->shown, "");
+  EXPECT_NE(std::exchange(log, "").find("Receiver"), log.npos);
+  AcceptMessages("Receiver", "Show");
+  AcceptMessages("Nobody", "Show");
   std::thread([] { SendByName("Receiver", "Show", "hello"); }).join();
   EXPECT_EQ(LampAt("Receiver")->shown, "");
   TaskQueue::DeliverResults();
