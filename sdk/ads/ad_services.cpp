@@ -136,7 +136,8 @@ void AdServices::AddAd(const AppConfigLocation& place, const AppConfigAd& entry)
   const std::shared_ptr<AdData> ad = known != unique_ads.end() ? *known : unique_ads.emplace_back(std::make_shared<AdData>(entry));
   // The console can have the configuration read again.
   const auto location = std::ranges::find_if(ad_locations, [&](const AdLocation& other) {
-    return other.keyword == place.keyword && other.location_id == place.location_id && other.ad_id == entry.ad_id && isSameAd(other.ad);
+    return other.keyword == place.keyword && other.location_id == place.location_id && other.campaign_id == entry.campaign_id &&
+           other.ad_id == entry.ad_id && isSameAd(other.ad);
   });
   AdLocation& here = location == ad_locations.end() ? ad_locations.emplace_back() : *location;
   here = {place.keyword, place.location_id, entry.campaign_id, entry.ad_id, double(entry.fill_rate), entry.priority, ad};
@@ -155,8 +156,9 @@ void AdServices::Update() {
   forced_ads_timeout -= time;
   forced_location_branch_end_timeout -= time;
   HandleAudio();
-  if (state != STATE_DISABLED && state != STATE_LOADING_CONFIG)
-    for (auto& service : ad_services) Guarded("an ad network's step", [&] { service->Update(); });
+  const bool isOn = state != STATE_DISABLED && state != STATE_LOADING_CONFIG;
+  for (auto& service : ad_services)                            // a show goes on when the layer is switched off, and must find its end
+    if (isOn || service.get() == active_service) Guarded("an ad network's step", [&] { service->Update(); });
 
   if (state != STATE_SHOWING_AD) {
     adShowingStateTimer = 0;

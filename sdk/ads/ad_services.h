@@ -9,7 +9,7 @@ struct AppConfigLocation;
 
 /// The game's way to ads: loads them ahead from the networks that the configuration names, and chooses one for a place. The game
 /// ships with the setting "show_ads" off. Then nothing of all this is ever made, loaded or shown, whatever a configuration says,
-/// and every feature takes its way without ads.
+/// and every feature takes its way without ads. Only a developer can switch it on, in the console.
 class AdServices {
  public:
   enum State { STATE_DISABLED, STATE_LOADING_CONFIG, STATE_WAITING_FOR_PRIVACY_SETTINGS, STATE_ENABLED, STATE_SHOWING_AD };

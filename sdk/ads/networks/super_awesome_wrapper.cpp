@@ -63,7 +63,7 @@ void SuperAwesomeWrapper::OnEvent(bool is_video, int placement_id, SAEvent event
                                  {"ended", nullptr, E::REWARDED},
                                  {"closed", nullptr, E::ENDED, E::EMPTY, EVENT_FINISHED}};
   const bool isOfShow = event == SAEvent::adFailedToShow || event == SAEvent::adEnded || event == SAEvent::adClosed;
-  if (isOfShow && state != STATE_SHOWING_AD) return;
+  if (size_t(event) >= std::size(EVENTS) || (isOfShow && state != STATE_SHOWING_AD)) return;
   NetworkEvent here = EVENTS[int(event)];
   const std::string more = Text(here.line, " with placement id: ", placement_id);
   here.line = is_video ? "Event Video ad " : "Event Interstitial ad ";

@@ -209,6 +209,7 @@ TEST_F(Mediation, AShowIsAnsweredOnceAndSilencesTheGame) {
   EXPECT_FALSE(Ask(COINS));
   Play(100);
   EXPECT_EQ(answers, "-+");
+  EXPECT_EQ(Mixer::ListenerVolume(), 1);
 }
 
 /// Knows no end at all, not even that of its base.
