@@ -116,7 +116,7 @@ void AdServices::ReadAppConfig() {
   if (ad_services.empty() || unique_ads.empty()) state = STATE_DISABLED;
   if (state == STATE_DISABLED) return;                         // an adapter's start may have switched it off, too
   LogInfo("AdServices.ReadAppConfig 3");
-  state = STATE_ENABLED;
+  state = active_service ? STATE_SHOWING_AD : STATE_ENABLED;   // read again during a show, whose end somebody waits for
 }
 
 void AdServices::AddNetwork(const AppConfigAdNetwork& network) {

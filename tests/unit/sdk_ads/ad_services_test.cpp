@@ -199,6 +199,7 @@ TEST_F(Mediation, AShowIsAnsweredOnceAndSilencesTheGame) {
 
   // Nobody reports its end.
   ASSERT_TRUE(Ask(COINS));
+  AdServices::state = AdServices::STATE_LOADING_CONFIG;        // a developer has the configuration read again
   Play(5.5);
   EXPECT_EQ(answers, "-+");
   // Switched off meanwhile, and with an answer that fails.
