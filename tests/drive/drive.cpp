@@ -6,10 +6,12 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <set>
 #include <thread>
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "tests/drive/belongings.h"
+#include "tests/drive/played_server.h"
 #include "tests/drive/player.h"
 
 /// drive SCRIPT: plays the game from a script of one command a line; "-" reads standard input. The game is a child
@@ -94,13 +96,15 @@ class Script {
   std::string Do(const std::string& line) {
     Words words(line);
     std::string command = words.Next();
-    bool before = command == "data" || command == "size" || command == "set" || command == "own" || command == "furnish" || command == "settings" ||
-                  ((command == "seed" || command == "clock" || command == "link") && !child);
+    static const std::set<std::string> BEFORE = {"data", "size", "set", "own", "furnish", "settings", "server"}, EITHER = {"seed", "clock", "link"};
+    const bool before = BEFORE.contains(command) || (EITHER.contains(command) && !child);
     if (before && child) return "say this before start";
     if (command == "data") return dataFolder = words.Rest(), "";
     if (command == "set") return saved.push_back(words.Rest()), "";
     if (command == "own") return Own(words, saved);
     if (command == "furnish") return Furnish(words.Rest(), saved);
+    if (command == "server") return server.Start(words.Rest());
+    if (command == "asked") return Asked(words);
     if (before) return settings[command] = words.Rest(), "";
     if (command == "start") return Start(words.Rest());
     if (!child) return "the game isn't running";
@@ -115,8 +119,14 @@ class Script {
     return command == "quit" ? End() : Answer();
   }
 
+  std::string Asked(Words& words) const {
+    const int expected = int(words.Number()), count = server.Count(words.Rest());
+    return count == expected ? "" : Text("it was ", count, " times");
+  }
+
   std::string Start(const std::string& scene) {
     if (child) return "the game is running already";
+    if (!server.SettingsFile().empty()) settings["settings"] = server.SettingsFile();
     if (dataFolder.empty()) {
       char pattern[] = "/tmp/bimblies-XXXXXX";
       dataFolder = ownFolder = mkdtemp(pattern);
@@ -189,6 +199,7 @@ class Script {
   }
 
   std::string program, content, dataFolder, ownFolder;
+  PlayedServer server;
   std::map<std::string, std::string> settings;
   std::vector<std::string> saved;
   pid_t child = 0;

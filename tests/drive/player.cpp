@@ -110,6 +110,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "type") return Type(words.Rest());
   if (command == "enter") return Keyboard::FeedKey(Key::Enter), Frame(), "";
   if (command == "random") return Random(words.Number(60)), "";
+  if (command == "grownup") return PassGate();
   if (command == "room") return FindRoom(words.Number(30));
   if (command == "seed") return ::Random::Seed(uint64_t(words.Number())), "";
   if (command == "screenshot") return Screenshot(words.Rest());
@@ -315,6 +316,21 @@ void Player::Random(double gameSeconds) {
   for (int finger = 0; finger < 2; ++finger)
     if (hands[finger].down) Touches::Feed(finger, hands[finger].at, TouchPhase::Ended);
   Frame();
+}
+
+/// As a grown-up does: an early enough year, and the right sum.
+std::string Player::PassGate() {
+  if (std::string failure = Finger("press", Words("Gate/Panel/Earlier")); !failure.empty()) return failure;
+  Wait(8);
+  Finger("release", Words(""));
+  Wait(0.5);
+  Tap(Words("Gate/Panel/Submit"));
+  Wait(0.5);
+  int sum = 0;
+  for (const std::string& word : Split(ShownText(FindTargets("Gate/Sum/Content/Panel/Question").front()), ' ')) sum += ParseInt(word).value_or(0);
+  for (SceneObject* answer : FindTargets("Gate/Sum/Content/Panel/@UiButton"))
+    if (ShownText(answer) == Text(sum)) return Tap(Words(answer->Path()));
+  return "no answer is right";
 }
 
 /// Out of popups and other scenes by their buttons. It has arrived where the view follows a finger.

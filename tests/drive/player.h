@@ -38,6 +38,7 @@ class Player {
   std::string Show(const std::string& path);
   std::string Type(const std::string& text);
   void Random(double gameSeconds);
+  std::string PassGate();
   std::string FindRoom(double atMost);
   bool FollowsFinger(int way, int y);     // the view, when one is drawn so many pixels over it at that height
   std::string Screenshot(const std::string& file);
