@@ -65,7 +65,7 @@ void AmazonLoginBridge::OnAmazonLogoutSuccess(const std::string&) {
 // ---- The sign-in ----
 
 void LoginWithAmazonWrapper::Created() {
-  if (LoginPlugins::platform != LoginPlatform::Amazon) return Object()->DestroyNow();
+  if (LoginPlugins::Platform() != LoginPlatform::Amazon) return Object()->DestroyNow();
   KeepSingle(this, instance);
 }
 

@@ -15,7 +15,7 @@ constexpr const char* FAILED = "Error: SignInWithAppleWrapper - failed to sign i
 }  // namespace
 
 void SignInWithAppleWrapper::Created() {
-  if (LoginPlugins::platform != LoginPlatform::Apple) return Object()->DestroyNow();
+  if (LoginPlugins::Platform() != LoginPlatform::Apple) return Object()->DestroyNow();
   KeepSingle(this, instance);
   login_in_progress = false;
 }

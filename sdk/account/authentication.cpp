@@ -36,7 +36,7 @@ void Authentication::FrameStep() {
 }
 
 void Authentication::ExcecuteOnPlatform(const std::function<void()>& android, const std::function<void()>& apple, const std::function<void()>& amazon) {
-  switch (LoginPlugins::platform) {
+  switch (LoginPlugins::Platform()) {
     case LoginPlatform::Android: return android();
     case LoginPlatform::Apple: return apple();
     case LoginPlatform::Amazon: return amazon();

@@ -1,6 +1,5 @@
 #include "sdk/account/google_sign_in.h"
 #include "engine/base/log.h"
-#include "engine/device/settings.h"
 #include "engine/net/http.h"
 #include "engine/scene/authored.h"
 #include "sdk/account/authentication.h"
@@ -16,12 +15,6 @@ constexpr int PROVIDER = Authentication::AUTHENTICATED_WITH_GOOGLE;
 constexpr size_t LONGEST_TOKEN = 16 << 10;
 constexpr const char* NOT_INITIALIZED = "Error: GoogleSignInWrapper - is not initialized.";
 }  // namespace
-
-void GoogleSignInPlugin::SignIn(bool, Done done) {
-  const Json& account = Settings::Get("logins.google");
-  if (account["code"].Text().empty()) return done(std::nullopt);
-  done(GoogleSignInUser{account["code"].Text(), account["name"].Text()});
-}
 
 void GoogleSignInWrapper::Created() {
   if (!KeepSingle(this, instance)) return;

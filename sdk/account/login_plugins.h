@@ -5,7 +5,9 @@
 #include <string>
 
 /// The sign-ins of other makers. A phone build puts its bridges in here before the first scene; all of them answer on the
-/// main thread. The bases are a device without them.
+/// main thread. The bases answer with the accounts that the settings name ("logins.google": code and name; "logins.apple": id,
+/// token and name; "logins.amazon": token and name), so that a desktop can play the whole way against a server. Without such
+/// an account they fail.
 
 struct GoogleSignInConfiguration {
   std::string web_client_id;
@@ -19,8 +21,6 @@ class GoogleSignInPlugin {
   using Done = std::function<void(std::optional<GoogleSignInUser> user)>;      // nothing: it failed or was cancelled
   virtual ~GoogleSignInPlugin() = default;
   virtual void SetConfiguration(const GoogleSignInConfiguration&) {}
-  /// The base answers with the account that the settings name ("logins.google": code and name), so that a desktop can play
-  /// the whole way against a server.
   virtual void SignIn(bool silently, Done done);
   virtual void SignOut() {}
 };
@@ -32,24 +32,28 @@ class AppleSignInPlugin {
  public:
   using Done = std::function<void(std::optional<AppleUser> user)>;
   virtual ~AppleSignInPlugin() = default;
-  virtual void Login(Done done) { done(std::nullopt); }
+  virtual void Login(Done done);
 };
 
 /// Answers by messages to a scene object, see AmazonLoginBridge.
 class AmazonLoginPlugin {
  public:
   virtual ~AmazonLoginPlugin() = default;
-  virtual void InitWrapper(const std::string& /*listener*/) {}
-  virtual void SetLoginCallbackNames(const std::string& /*success*/, const std::string& /*cancel*/, const std::string& /*error*/) {}
-  virtual void SetLogoutCallbackNames(const std::string& /*success*/, const std::string& /*error*/) {}
-  virtual void Login() {}
-  virtual void Logout() {}
+  virtual void InitWrapper(const std::string& listener);
+  virtual void SetLoginCallbackNames(const std::string& success, const std::string& cancel, const std::string& error);
+  virtual void SetLogoutCallbackNames(const std::string& success, const std::string& error);
+  virtual void Login();
+  virtual void Logout();
+
+ private:
+  std::string listener, onLogin, onLoginError, onLogout;
 };
 
 enum class LoginPlatform { Android, Apple, Amazon };
 
 struct LoginPlugins {
-  static inline LoginPlatform platform = LoginPlatform::Android;               // for which the game is built
+  /// For which the game is built: the setting "logins.platform", "apple" or "amazon"; else Android.
+  static LoginPlatform Platform();
   static inline std::unique_ptr<GoogleSignInPlugin> google = std::make_unique<GoogleSignInPlugin>();
   static inline std::unique_ptr<AppleSignInPlugin> apple = std::make_unique<AppleSignInPlugin>();
   static inline std::unique_ptr<AmazonLoginPlugin> amazon = std::make_unique<AmazonLoginPlugin>();

@@ -4,6 +4,7 @@
 #include "engine/ui/ui_text.h"
 #include "sdk/account/authentication.h"
 #include "sdk/account/authentication_data.h"
+#include "sdk/account/login_plugins.h"
 #include "sdk/account/membership/links.h"
 #include "sdk/account/membership/membership_scenes.h"
 #include "sdk/account/membership/subscription_data_config.h"
@@ -35,6 +36,12 @@ void SignInManager::Created() {
   if (!warning) return;
   warning->onClick.Add(this, &SignInManager::HideWarning);
   warningHome = warning->Box()->AnchoredPosition();
+}
+
+/// The text names Google.
+void SignInManager::FirstFrame() {
+  UiText* label = btnSignIn->FindInChildren<UiText>();
+  if (label && LoginPlugins::Platform() != LoginPlatform::Android) label->SetText(SubscriptionLocalizationManager::Instance().GetUIValue("btn_sign_in"));
 }
 
 // ---- Signing in ----

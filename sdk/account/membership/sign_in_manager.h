@@ -18,6 +18,7 @@ class SignInManager : public Component {
   void OpenURL(const std::string& url);
 
   void Created() override;
+  void FirstFrame() override;
 
   BOOST_DESCRIBE_CLASS(SignInManager, (Component), (OpenURL, CloseLoginPopup, HideWarning), (),
                        (btnClose, moreSignInOption, wrongCredentials, toggle, toggleEmail, toggleBg, warning, signInGoogle, signInApple, signInFacebook))

@@ -1,5 +1,7 @@
 #include "sdk/account/authentication_config.h"
+#include "engine/base/text.h"
 #include "sdk/account/membership/age_gate.h"
+#include "sdk/save/saved_data.h"
 #include "tests/unit/sdk_membership/membership_fixture.h"
 
 namespace {
@@ -93,6 +95,48 @@ TEST_F(Account, OnlyAWholeAnswerSignsTheStoredPlayerOut) {
   }
 }
 
+TEST_F(Account, AppleAndAmazonSignInWithTheirOwnForms) {
+  struct { const char *platform, *path, *form, *pseudoId; JsonObject account; } makers[] = {
+      {"apple", "/signInWithApple", "device_id_singular=DEVICE&token=key-1234567&deviceId=00000&country=DE", "apple-1234567",
+       {{"id", "user 7"}, {"token", "key-1234567"}, {"name", "Eve"}}},
+      {"amazon", "/signInWithAmazon", "token=key-1234567&deviceId=00000&country=DE", "amazon-1234567", {{"token", "key-1234567"}, {"name", "Eve"}}}};
+  for (auto& maker : makers) {
+    SCOPED_TRACE(maker.platform);
+    Settings::Set("logins", JsonObject{{"platform", maker.platform}});
+    StartMembership();
+    EXPECT_EQ(bool(SignInWithAppleWrapper::instance), maker.account.size() == 3) << "each is on its own maker's devices only";
+    EXPECT_EQ(bool(LoginWithAmazonWrapper::instance), maker.account.size() == 2);
+
+    // Nobody there: the screen can be used again.
+    SignIn();
+    UiButton* button = FindObject("SignIn/Panel/Google")->Find<UiButton>();
+    EXPECT_TRUE(button->interactable);
+    EXPECT_EQ(button->FindInChildren<UiText>()->text, "Sign in");
+    EXPECT_FALSE(AuthenticationData::signed_in);
+    EXPECT_TRUE(Posts(maker.path).empty());
+
+    Settings::Set(Text("logins.", maker.platform), maker.account);
+    button->Click();
+    Settle();
+    EXPECT_EQ(Posts(maker.path), Texts{Replace(maker.form, "DEVICE", Authentication::device_id)});
+    EXPECT_FALSE(IsOpen("Signin_Screen"));
+    EXPECT_TRUE(AuthenticationData::signed_in);
+    EXPECT_EQ(std::string(AuthenticationData::pseudo_id), maker.pseudoId);
+    EXPECT_EQ(std::string(AuthenticationData::email), "Eve");
+    EXPECT_TRUE(Posts("/setContactByEmailConsent").back().ends_with("&token=key-1234567&consent=1"));
+
+    std::string farewell;
+    Authentication::UserSignedOutSuccessfully.Add(Authentication::instance.Get(), [&](const std::string& message) { farewell = message; });
+    SubscriptionManager::SignOut();
+    Settle();
+    EXPECT_FALSE(farewell.empty());
+    EXPECT_FALSE(AuthenticationData::signed_in);
+    EXPECT_EQ(SavedData::GetString("sign_in_with_apple_uuid"), "");
+    Quit();
+    PelTools::pelTools.reset();
+  }
+}
+
 TEST_F(Account, TokensGoToSafeAddressesOnly) {
   std::string address = "https://old";
   for (const char* bad : {"", "http://example.com/x", "file:///etc/passwd", "ftp://127.0.0.1/", "javascript:alert(1)"}) {
@@ -173,6 +217,38 @@ TEST_F(Gate, ForgetsWhatItWasOpenedForWhenItClosesWithoutAPass) {
   Choose(1980);
   EXPECT_EQ(deletions, 1);
   EXPECT_FALSE(IsOpen("Signin_Screen"));
+}
+
+TEST_F(Gate, ADeletionNeedsTheGateAndTheServersWord) {
+  Settings::Set("logins", JsonObject{{"platform", "apple"}, {"apple", JsonObject{{"id", "7"}, {"token", "fresh-token"}}}});
+  StartMembership();
+  AuthenticationData::signed_in = true;
+  AuthenticationData::pseudo_id = std::string("pseudo-1234567");
+  Settle();
+  auto remove = [this](int year) {
+    Open("Subscription_Screen");
+    EXPECT_TRUE(SubscriptionManager::signedIn);
+    Click("Club/Screen/Account/Fold/Delete");
+    Click("Club/DeleteAccount/Body/Delete");
+    Settle();
+    Choose(year);
+    return IsOpen("Subscription_Screen") ? FindObject("Club/News/Text")->Find<UiText>()->text : "";
+  };
+  remove(2020);
+  EXPECT_TRUE(Posts("/deleteAppleUser").empty());
+  EXPECT_FALSE(IsOpen("Subscription_Screen"));
+
+  Reply("/deleteAppleUser", R"({"status":"OK","successfullyDeleted":false})");
+  EXPECT_EQ(remove(1980), "The account couldn't be deleted. Please try again later.");
+  EXPECT_TRUE(AuthenticationData::signed_in);
+  SceneLoader::Unload("Subscription_Screen");
+  Settle();
+
+  Reply("/deleteAppleUser", R"({"status":"OK","successfullyDeleted":true})");
+  EXPECT_EQ(remove(1980), "Your account has been deleted.");
+  EXPECT_EQ(Posts("/deleteAppleUser"), (Texts{"token=fresh-token", "token=fresh-token"}));
+  EXPECT_FALSE(AuthenticationData::signed_in);
+  EXPECT_FALSE(IsOpen("Signin_Screen")) << "the gate led to the deletion only";
 }
 
 }  // namespace

@@ -6,6 +6,9 @@
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
 #include "engine/ui/ui_button.h"
+#include "engine/video/video_player.h"
+#include "sdk/account/amazon_sign_in.h"
+#include "sdk/account/apple_sign_in.h"
 #include "sdk/account/authentication.h"
 #include "sdk/account/authentication_data.h"
 #include "sdk/account/google_sign_in.h"
@@ -21,12 +24,12 @@
 class MembershipTest : public KitTest {
  protected:
   static void SetUpTestSuite() {
-    static const bool once = (RegisterRendering(), RegisterText(), RegisterSkeletons(), RegisterAnimators(), RegisterInterface(), true);
+    static const bool once = (RegisterRendering(), RegisterText(), RegisterSkeletons(), RegisterAnimators(), RegisterVideos(), RegisterInterface(), true);
     (void)once;
   }
   MembershipTest() {
     Settings::Set("aes", JsonObject{{"password", std::string(50, 'p')}, {"salt", std::string(50, 's')}, {"iv", std::string(16, 'i')}});
-    Settings::Set("logins.google", JsonObject{{"code", "code-1234567"}, {"name", "Ada <b>L"}});
+    Settings::Set("logins", JsonObject{{"google", JsonObject{{"code", "code-1234567"}, {"name", "Ada <b>L"}}}});
     other = [this](const LocalServer::Request& request) -> std::string {
       std::string path = request.line.substr(request.line.find('/'));
       path = path.substr(0, path.find_first_of(" ?"));
@@ -37,6 +40,9 @@ class MembershipTest : public KitTest {
     };
     replies = {{"/refreshGoogleToken", "token-1234567"},
                {"/signInWithGoogle", R"({"status":"OK","pseudoId":"pseudo-1234567","isNewUser":true})"},
+               {"/signInWithApple", R"({"status":"OK","pseudoId":"apple-1234567"})"},
+               {"/signInWithAmazon", R"({"status":"OK","pseudoId":"amazon-1234567"})"},
+               {"/deleteAppleUser", R"({"status":"OK","successfullyDeleted":true})"},
                {"/silentSignIn", R"({"status":"OK","canLogin":true,"shared":false,"emailConsent":true})"},
                {"/setContactByEmailConsent", "{}"},
                {"/games", Games()}};
@@ -55,7 +61,8 @@ class MembershipTest : public KitTest {
   std::string Games(const std::string& version = "1.0", const std::string& more = "") {
     std::string endpoints;
     for (auto [key, path] : {std::pair("refresh_google_token", "/refreshGoogleToken"), {"sign_in_with_google", "/signInWithGoogle"},
-                             {"delete_apple_user", "/deleteAppleUser"}, {"silent_sign_in", "/silentSignIn"},
+                             {"delete_apple_user", "/deleteAppleUser"},
+                             {"sign_in_with_apple", "/signInWithApple"}, {"sign_in_with_amazon", "/signInWithAmazon"}, {"silent_sign_in", "/silentSignIn"},
                              {"set_contact_by_email_consent", "/setContactByEmailConsent"}})
       endpoints += Text(endpoints.empty() ? "" : ",", "\"", key, "\":\"", server.Url(path), "\"");
     return Text(R"({"version":")", version, R"(","games":[{"bundle":"com.pelmora.app.test.free","google_api_project_id":"project","active":true,"android":true}],)",
@@ -73,6 +80,9 @@ class MembershipTest : public KitTest {
     SceneObject::Create("Authentication")->Add<Authentication>();
     SceneObject::Create("DatabaseConnector")->Add<DatabaseConnector>();
     SceneObject::Create("Google")->Add<GoogleSignInWrapper>();
+    SceneObject::Create("Apple")->Add<SignInWithAppleWrapper>();
+    SceneObject::Create("Amazon")->Add<LoginWithAmazonWrapper>();
+    SceneObject::Create("AmazonLogin")->Add<AmazonLoginBridge>();
     SceneObject::Create("Membership")->Add<SubscriptionDataConfig>();
     Settle();
   }
