@@ -71,8 +71,9 @@ void SubscribedHeader::OnToggleEmailValueChanged(bool isOn) {
   });
 }
 
+/// Off again when the servers don't know of it. It may have been switched off meanwhile; that stays.
 void SubscribedHeader::OnRequestDone(bool success) {
-  if (!success) toggle->SetOn(!toggle->IsOn());
+  if (!success) toggle->SetOn(false);
 }
 
 // ---- Popups ----

@@ -68,6 +68,7 @@ void HandlePrivacyPolicy::ShowPrivacyPolicy() { Check(&PrivacyPolicyController::
 
 void HandlePrivacyPolicy::ShowPrivoPrivacyPolicy() {
   Check([address = privo_privacy_policy_link.empty() ? url_android : privo_privacy_policy_link] {
+    if (address.empty()) return PrivacyPolicyController::Show();       // a build without pages of the membership's own
     if (Http::GetReachability() != Reachability::None) return URLLink::Open(address, true);
     SceneObject* popup = Template("Prefabs/PrivacyPolicyPopup").Instantiate();
     SceneObject* kit = FindObject("Pelmora");

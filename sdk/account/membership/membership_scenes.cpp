@@ -4,15 +4,22 @@
 
 namespace {
 std::map<std::string, std::weak_ptr<SceneLoad>> loads;       // the last of each scene
+bool IsComing(const std::weak_ptr<SceneLoad>& last) {
+  std::shared_ptr<SceneLoad> load = last.lock();
+  return load && !load->done && !load->failed;
 }
+}  // namespace
 
 void MembershipScenes::Open(const std::string& name) {
-  std::shared_ptr<SceneLoad> last = loads[name].lock();
-  if (IsOpen(name) || (last && !last->done && !last->failed)) return;
+  if (IsOpen(name) || IsComing(loads[name])) return;
   loads[name] = SceneLoader::Load(name, LoadMode::Additive);
 }
 
 bool MembershipScenes::IsOpen(const std::string& name) { return SceneLoader::Find(name); }
+
+bool MembershipScenes::IsAnyComing() {
+  return std::ranges::any_of(loads, [](const auto& load) { return IsComing(load.second); });
+}
 
 void MembershipScenes::Close(const std::string& name) {
   if (IsOpen(name)) SceneLoader::Unload(name);

@@ -17,7 +17,7 @@ using Analytics = SubscriptionFirebaseAnalytics;
 void SubscriptionPanel::Created() {
   UiPart::Created();
   instance = this;
-  rawImage->Object()->SetActive(false);
+  card->SetActive(false);
   SubscriptionDataConfig::onLoad.Add(this, &SubscriptionPanel::OnConfigLoaded);
   OnConfigLoaded();
 }
@@ -38,7 +38,7 @@ void SubscriptionPanel::InitButton(std::shared_ptr<const Picture> texture) {
   if (!texture) return;
   LogInfo("Init button: " + currentLink);
   rawImage->picture = PictureAsset(std::move(texture));
-  rawImage->Object()->SetActive(true);
+  card->SetActive(true);
 }
 
 void SubscriptionPanel::OnPointerClick(const PointerEvent&) {
@@ -111,8 +111,11 @@ int SubscriptionVideo::GetCurrentPercent() const {
 }
 
 void SubscriptionVideo::FrameStep() {
+  if (videoPlayer && videoPlayer->IsPlaying()) ReportProgress();
+}
+
+void SubscriptionVideo::ReportProgress() {
   constexpr void (*REPORTS[])() = {&Analytics::WatchedVideo25, &Analytics::WatchedVideo50, &Analytics::WatchedVideo75, &Analytics::CompletedVideo};
-  if (!videoPlayer || !videoPlayer->IsPlaying()) return;
   for (const int percent = GetCurrentPercent(); marks < int(std::size(REPORTS)) && percent >= 25 * (marks + 1); ++marks) REPORTS[marks]();
 }
 
@@ -122,7 +125,7 @@ void SubscriptionVideo::Leave() {
 }
 
 void SubscriptionVideo::EndReached() {
-  FrameStep();                                   // it may have ended between two frames
+  ReportProgress();                              // it may have ended between two frames
   Leave();
 }
 

@@ -15,12 +15,13 @@ class SubscriptionPanel : public UiPart, public PointerClickHandler {
 
   static inline Ref<SubscriptionPanel> instance;
 
-  BOOST_DESCRIBE_CLASS(SubscriptionPanel, (UiPart), (), (), (rawImage, animationDuration))
+  BOOST_DESCRIBE_CLASS(SubscriptionPanel, (UiPart), (), (), (card, rawImage, animationDuration))
 
  private:
   void InitButton(std::shared_ptr<const Picture> texture);
 
-  Ref<UiImage> rawImage;                         // hidden until there is a picture
+  Ref<SceneObject> card;                         // hidden until there is a picture on it
+  Ref<UiImage> rawImage;
   float animationDuration = 0.35f;               // seconds
   std::string currentLink;
   bool loading = false, impressionTracked = false;
@@ -42,6 +43,7 @@ class SubscriptionVideo : public UiPart {
  private:
   void UpdateURL();
   void VideoStarted();
+  void ReportProgress();
   void EndReached();
   void Leave();
   void ResizeImageWithVideoAspectRatio();

@@ -72,7 +72,8 @@ void TitleSize::SetTitleSize() {
 Routine TitleSize::Match() {
   UiText* thisText = Find<UiText>();
   if (!thisText || !otherText) co_return;
-  co_await Until([this, thisText] { return thisText->FittedSize() > 0 && otherText->FittedSize() > 0; });
+  auto isFitted = [](const UiText& text) { return text.Object()->IsActive() && text.FittedSize() > 0; };
+  co_await Until([=, this] { return isFitted(*thisText) && otherText && isFitted(*otherText); });
   UiText* larger = thisText->FittedSize() > otherText->FittedSize() ? thisText : otherText.Get();
   const float size = std::min(thisText->FittedSize(), otherText->FittedSize());
   larger->bestFit = false;

@@ -118,7 +118,7 @@ void SubscriptionLoadingController::OnSceneLoaded(const std::string& name, LoadM
 void SubscriptionLoadingController::OnSceneUnloaded(const std::string& name) {
   auto found = std::ranges::find(opened_scenes, name);
   if (found != opened_scenes.end()) opened_scenes.erase(found);
-  if (!opened_scenes.empty()) return;
+  if (!opened_scenes.empty() || MembershipScenes::IsAnyComing()) return;         // the gate may go before the sign-in is there
   SceneLoader::onSceneLoaded.Remove(this, &SubscriptionLoadingController::OnSceneLoaded);
   SceneLoader::onSceneUnloaded.Remove(this, &SubscriptionLoadingController::OnSceneUnloaded);
   Call(onSceneClosed);

@@ -1,0 +1,273 @@
+// The ways to the membership's screens, and what stands on the title and within them.
+#include "engine/audio/mixer.h"
+#include "engine/data/picture_file.h"
+#include "engine/device/device.h"
+#include "engine/ui/register.h"
+#include "engine/ui/ui_text.h"
+#include "sdk/account/membership/account_popups.h"
+#include "sdk/account/membership/age_gate.h"
+#include "sdk/account/membership/entry_buttons.h"
+#include "sdk/account/membership/links.h"
+#include "sdk/account/membership/promo.h"
+#include "sdk/account/membership/subscription_firebase_analytics.h"
+#include "sdk/account/membership/subscription_loading_controller.h"
+#include "sdk/account/membership/subscription_pel_ads_analytics.h"
+#include "sdk/ads/pelads/pel_ads_wrapper.h"
+#include "tests/unit/engine_video/small_video.h"
+#include "tests/unit/sdk_membership/membership_fixture.h"
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+struct Entries : MembershipTest {
+  Entries() {
+    listener = SubscriptionFirebaseAnalytics::TrackedEvent.Add([this](const std::string& step) { steps.push_back(step); });
+  }
+  ~Entries() override {
+    Stage::Reset();
+    SubscriptionFirebaseAnalytics::TrackedEvent.Remove(listener);
+    Device::SetBrowser({});
+  }
+  void Tap(const char* path) {
+    PointerEvent event;
+    SceneObject* object = FindObject(path);
+    ASSERT_TRUE(object) << path;
+    for (Component* component : object->Components())
+      if (auto* handler = dynamic_cast<PointerClickHandler*>(component)) handler->OnPointerClick(event);
+    Settle();
+  }
+  void Leave(const char* scene) {
+    SceneLoader::Unload(scene);
+    Settle();
+  }
+  /// A passed gate, but for the wheel.
+  void PassGate() {
+    ASSERT_TRUE(IsOpen("Parental_Gate_Screen"));
+    FindObject("Gate/Panel/Years")->Find<ParentalGateAge::ScrollView>()->wheel->JumpTo(0);
+    FindObject("Gate")->Find<ParentalGateAge::ParentalGate>()->OnSubmit();
+    Settle();
+    Play(1);
+    Settle();
+  }
+
+  Texts steps;                                   // that analytics heard of
+  int listener = 0;
+};
+
+TEST_F(Entries, AVisitThatAnAdBeganIsFollowedUntilItsScreenCloses) {
+  StartMembership();
+  SubscriptionPelAdsAnalytics::Init();
+  auto& model = SubscriptionPelAdsAnalytics::conversion_model;
+  PelAdsWrapper::ConversionModelUpdatedEvent.Raise(ConversionModel{.keyword = "other"});
+  Settle();
+  EXPECT_FALSE(model || IsOpen("Subscription_Screen"));
+  PelAdsWrapper::ConversionModelUpdatedEvent.Raise(
+      ConversionModel{.keyword = "pelmora_subscription", .levels = {{.keyword = "parental_gate_completed", .link = server.Url("/passed")},
+                                                                    {.keyword = "signed_in", .link = server.Url("/signed")}}});
+  Settle();
+  ASSERT_TRUE(model && IsOpen("Subscription_Screen"));
+  Click("Club/Screen/Buttons/SignIn");
+  Settle();
+  PassGate();
+  EXPECT_EQ(Count("/passed"), 1);
+  FindObject("SignIn/Panel/Policy/Box")->Find<UiToggle>()->SetOn(true);
+  Click("SignIn/Panel/Google");
+  Settle();
+  EXPECT_TRUE(AuthenticationData::signed_in);
+  EXPECT_EQ(Count("/signed"), 1);
+  EXPECT_TRUE(model);
+  Click("Club/Screen/Close");
+  Settle();
+  EXPECT_FALSE(model || IsOpen("Subscription_Screen"));
+  SubscriptionFirebaseAnalytics::SignInSuccess();
+  Settle();
+  EXPECT_EQ(Count("/signed"), 1);
+}
+
+TEST_F(Entries, ThePromoPanelShowsItsPictureAndOpensTheScreenOnce) {
+  Reply("/promo.png", EncodePng(Image(8, 4, 0xFF8080FF)));
+  Reply("/games", Games("1.0", Text(R"(,"advert":[{"image":")", server.Url("/promo.png"), "\"}]")));
+  StartMembership();
+  SceneObject* title = SceneObject::Create("Title");
+  title->Add<UiCanvas>();
+  SceneObject* entry = SceneObject::Create("Entry", title);
+  entry->Add<UiRect>();
+  entry->Add<StartSceneController>();
+  Settle();
+  ASSERT_TRUE(SubscriptionPanel::instance);
+  EXPECT_TRUE(FindObject("SubscriptionPanel/Promo/Card")->IsActive());
+  for (int i = 0; i < 3; ++i) SubscriptionDataConfig::onLoad.Raise();
+  Settle();
+  EXPECT_EQ(std::ranges::count(steps, "subscription_panel_imp"), 1);
+  EXPECT_EQ(Count("/promo.png"), 1);
+  Tap("SubscriptionPanel/Promo");
+  Tap("SubscriptionPanel/Promo");
+  EXPECT_TRUE(IsOpen("Subscription_Screen"));
+  EXPECT_EQ(std::ranges::count(steps, "subscription_panel_click"), 1);
+  Click("Club/Screen/Close");
+  Settle();
+  Tap("SubscriptionPanel/Promo");
+  EXPECT_TRUE(IsOpen("Subscription_Screen"));
+}
+
+TEST_F(Entries, TheVideoHoldsTheGamesSoundAndTellsHowFarItWasSeen) {
+  SmallVideo::Write(folder.path + "/film.mkv", 40, false);         // four seconds; with sound it would follow that
+  Reply("/film.mkv", *Files::Read(folder.path + "/film.mkv"));
+  StartMembership();
+  Open("Subscription_Screen");
+  FindObject("Club/Screen/Video")->SetActive(true);
+  auto play = [this](double seconds) {
+    for (int frames = int(seconds * 20); frames > 0; --frames) {
+      Frame(0.05);
+      TaskQueue::Wait();
+    }
+  };
+  auto seen = [this] {
+    Texts marks;
+    std::ranges::copy_if(steps, std::back_inserter(marks), [](const std::string& step) { return step.find("video") != step.npos; });
+    steps.clear();
+    return marks;
+  };
+  auto isOn = [] { return FindObject("Club/Film")->IsActive(); };
+
+  Click("Club/Screen/Video/Play");
+  play(0.2);
+  EXPECT_EQ(seen(), Texts()) << "there is none";
+  SubscriptionDataConfig::subscriptionVideoURL = server.Url("/film.mkv");
+  Click("Club/Screen/Video/Play");
+  play(2.8);
+  EXPECT_TRUE(isOn() && Mixer::IsPaused());
+  EXPECT_EQ(FindObject("Club/Film/Picture")->Find<UiRect>()->Size().y, 1536) << "4:3 on a wider screen";
+  Click("Club/Film/Close");
+  EXPECT_FALSE(isOn() || Mixer::IsPaused());
+  EXPECT_EQ(seen(), (Texts{"clicked_video", "video_watched_25", "video_watched_50"}));
+
+  Click("Club/Screen/Video/Play");
+  play(5);
+  EXPECT_FALSE(isOn() || Mixer::IsPaused());
+  EXPECT_EQ(seen(), (Texts{"clicked_video", "video_watched_25", "video_watched_50", "video_watched_75", "video_completed"}));
+
+  Click("Club/Screen/Video/Play");
+  play(1);
+  ASSERT_TRUE(Mixer::IsPaused());
+  Leave("Subscription_Screen");
+  EXPECT_FALSE(Mixer::IsPaused()) << "the screen went while it played";
+  SubscriptionDataConfig::subscriptionVideoURL.clear();
+}
+
+TEST_F(Entries, TheRoomsButtonsLeadToTheScreenAndToTheGate) {
+  StartMembership();
+  SceneObject* canvas = SceneObject::Create("Room");
+  canvas->Add<UiCanvas>();
+  ASSERT_TRUE(Template("membership/room_entry").Instantiate(canvas));
+  Settle();
+  Tap("GrownUps/Club");
+  EXPECT_TRUE(IsOpen("Subscription_Screen"));
+  Leave("Subscription_Screen");
+  Tap("GrownUps/SignIn");
+  EXPECT_TRUE(IsOpen("Parental_Gate_Screen") && !IsOpen("Signin_Screen"));
+  Leave("Parental_Gate_Screen");
+
+  SceneObject* button = FindObject("GrownUps/Club");
+  button->Find<SubscribedInfoButton>()->OnPointerDown({});
+  Play(0.1, 0.02);
+  button->Find<SubscribedInfoButton>()->OnPointerUp({});
+  Play(1, 0.02);
+  EXPECT_NEAR(button->LocalScale().x, 1, 0.001);
+}
+
+TEST_F(Entries, ThePromptStaysUntilSomebodyIsSignedIn) {
+  StartMembership();
+  int continued = 0;
+  auto* prompt = Template("membership/sign_in_prompt").Instantiate<SubscriptionLoginPopUp>();
+  ASSERT_TRUE(prompt);
+  prompt->SetContinueMethod([&] { ++continued; });
+  Settle();
+  Click("SignInPrompt/Canvas/Panel/SignIn");
+  Settle();
+  EXPECT_FALSE(FindObject("SignInPrompt/Canvas")->IsActive());
+  Leave("Parental_Gate_Screen");
+  EXPECT_TRUE(FindObject("SignInPrompt/Canvas")->IsActive() && SubscriptionLoginPopUp::is_opened);
+  EXPECT_EQ(continued, 0);
+
+  Click("SignInPrompt/Canvas/Panel/SignIn");
+  Settle();
+  PassGate();
+  FindObject("SignIn/Panel/Policy/Box")->Find<UiToggle>()->SetOn(true);
+  Click("SignIn/Panel/Google");
+  Settle();
+  EXPECT_EQ(continued, 1);
+  EXPECT_FALSE(FindObject("SignInPrompt") || SubscriptionLoginPopUp::is_opened);
+}
+
+TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
+  StartMembership();
+  AuthenticationData::signed_in = true;
+  AuthenticationData::pseudo_id = std::string("pseudo-1234567");
+  Open("Subscription_Screen");
+  const char* more = "Club/Screen/Account/More";
+  UiRect* header = FindObject("Club/Screen/Account")->Find<UiRect>();
+  Click(more);
+  Play(0.48, 0.05);
+  EXPECT_NEAR(header->Height(), 102 + 535 / 2.0, 1);
+  Click("Club/Screen/Account/Less");
+  Play(0.6, 0.05);
+  EXPECT_EQ(header->Height(), 102);
+  Click(more);
+  Play(1.1, 0.05);
+  EXPECT_EQ(header->Height(), 102 + 535);
+
+  auto consents = [this] {
+    std::string all;
+    for (const std::string& form : Posts("/setContactByEmailConsent")) all += form.back();
+    return all;
+  };
+  UiToggle* toggle = FindObject("Club/Screen/Account/Fold/News/Box")->Find<UiToggle>();
+  toggle->SetOn(true);
+  Settle();
+  EXPECT_EQ(consents(), "1");
+  toggle->SetOn(false);
+  Reply("/setContactByEmailConsent", "500");
+  toggle->SetOn(true);
+  Settle();
+  EXPECT_FALSE(toggle->IsOn());
+  EXPECT_EQ(consents(), "1010");
+  toggle->SetOn(true);                           // and off again before the answer comes
+  toggle->SetOn(false);
+  Settle();
+  EXPECT_FALSE(toggle->IsOn());
+  EXPECT_EQ(consents(), "101010");
+}
+
+TEST_F(Entries, PagesOpenBehindTheGateOnlyOrForWhoIsSignedIn) {
+  StartMembership();
+  Texts opened;
+  Device::SetBrowser([&](const std::string& address) { return opened.push_back(address), true; });
+  AppConfig::settings.subscription_landing_page_link = "https://club/?x=1";
+  Open("Subscription_Screen");
+  Click("Club/Screen/Buttons/LearnMore");
+  Settle();
+  EXPECT_EQ(opened, Texts());
+  PassGate();
+  EXPECT_EQ(opened, Texts{"https://club/?x=1&platform=android"});
+  EXPECT_FALSE(URLLink::openInAppBrowserAfterParentalGate || IsOpen("Signin_Screen"));
+
+  ASSERT_TRUE(Files::Write(folder.path + "/resources/link.json", R"({"name":"Link","components":[{"class":"UiCanvas"},
+    {"class":"URLLink","url":"https://a/","google_url":"https://b/","openInBrowser":true}]})"));
+  Files::SetContentFolder(folder.path);
+  auto* link = Template("link").Instantiate<URLLink>();
+  Files::SetContentFolder("content");
+  ASSERT_TRUE(link);
+  opened.clear();
+  link->OnClickURLLink();
+  Settle();
+  EXPECT_EQ(opened, Texts());
+  PassGate();
+  EXPECT_EQ(opened, Texts{"https://a/"});
+  SubscriptionManager::signedIn = true;
+  link->OnClickURLLink();
+  EXPECT_EQ(opened, (Texts{"https://a/", "https://b/"}));
+}
+
+}  // namespace
