@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/ui_image.h"
+#include "sdk/account/authentication.h"
 #include "sdk/account/authentication_data.h"
 #include "sdk/account/membership/subscription_loading_controller.h"
 #include "sdk/account/membership/subscription_manager.h"
@@ -36,6 +37,15 @@ void SubscriptionLoginButton::Created() {
   MembershipEntryButton::Created();
   instance = this;
   if (UiImage* image = Find<UiImage>()) image->SetColor(Color::CLEAR);       // it still catches touches
+  Authentication::UserSignedInSuccessfully.Add(this, [this](const std::string&, const UserData*) { OnSceneEnd(); });
+  Authentication::UserSignedOutSuccessfully.Add(this, [this](const std::string&) {
+    if (!AuthenticationData::signed_in) Tweens::Scale(Object(), originalScale, 0.25f);
+  });
+}
+
+void SubscriptionLoginButton::Enabled() {
+  MembershipEntryButton::Enabled();
+  Object()->SetLocalScale(AuthenticationData::signed_in ? Vec3() : originalScale);
 }
 
 void SubscriptionLoginButton::FirstFrame() { StartRoutine(FindPanelAd()); }

@@ -25,7 +25,7 @@ class SubscribedInfoButton : public MembershipEntryButton {
   BOOST_DESCRIBE_CLASS(SubscribedInfoButton, (MembershipEntryButton), (), (), ())
 };
 
-/// Leads through the gate to the sign-in.
+/// Leads through the gate to the sign-in. Away while somebody is signed in.
 class SubscriptionLoginButton : public MembershipEntryButton {
  public:
   static constexpr float subscribedInfoHiddenY = 88;
@@ -36,6 +36,7 @@ class SubscriptionLoginButton : public MembershipEntryButton {
 
   void OnPointerClick(const PointerEvent&) override { ShowParentsGate(); }
   void Created() override;
+  void Enabled() override;
   void FirstFrame() override;
 
   static inline Ref<SubscriptionLoginButton> instance;

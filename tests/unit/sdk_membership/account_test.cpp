@@ -239,7 +239,7 @@ TEST_F(Gate, ADeletionNeedsTheGateAndTheServersWord) {
   EXPECT_FALSE(IsOpen("Subscription_Screen"));
 
   Reply("/deleteAppleUser", R"({"status":"OK","successfullyDeleted":false})");
-  EXPECT_EQ(remove(1980), "The account couldn't be deleted. Please try again later.");
+  EXPECT_EQ(remove(1980), "The account couldn't be deleted.\nPlease try again later.");
   EXPECT_TRUE(AuthenticationData::signed_in);
   SceneLoader::Unload("Subscription_Screen");
   Settle();

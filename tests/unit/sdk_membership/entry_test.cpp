@@ -167,7 +167,16 @@ TEST_F(Entries, TheRoomsButtonsLeadToTheScreenAndToTheGate) {
   Leave("Subscription_Screen");
   Tap("GrownUps/SignIn");
   EXPECT_TRUE(IsOpen("Parental_Gate_Screen") && !IsOpen("Signin_Screen"));
-  Leave("Parental_Gate_Screen");
+  PassGate();
+  FindObject("SignIn/Panel/Policy/Box")->Find<UiToggle>()->SetOn(true);
+  Click("SignIn/Panel/Google");
+  Settle();
+  Play(1);
+  EXPECT_EQ(FindObject("GrownUps/SignIn")->LocalScale().x, 0) << "somebody is signed in";
+  SubscriptionManager::SignOut();
+  Settle();
+  Play(1);
+  EXPECT_NEAR(FindObject("GrownUps/SignIn")->LocalScale().x, 1, 0.001);
 
   SceneObject* button = FindObject("GrownUps/Club");
   button->Find<SubscribedInfoButton>()->OnPointerDown({});
