@@ -113,6 +113,10 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "grownup") return PassGate();
   if (command == "room") return FindRoom(words.Number(30));
   if (command == "seed") return ::Random::Seed(uint64_t(words.Number())), "";
+  if (command == "cutout") {
+    const float x = words.Number(), y = words.Number(), width = words.Number(), height = words.Number();
+    return Device::SetCutouts({{x, Screen::Height() - y - height, width, height}}), "";
+  }
   if (command == "screenshot") return Screenshot(words.Rest());
   if (command == "gallery") return ShowGallery();
   if (command == "dressed") return ShowDressed();

@@ -15,13 +15,20 @@
 
 // ---- Pages ----
 
+bool URLLink::IsPage(const std::string& address) {
+  const bool isPage = IsWebAddress(address);
+  if (!isPage) LogWarning(Text("not opened, as it is no web page: '", address, "'"));
+  return isPage;
+}
+
 void URLLink::Open(const std::string& address, bool inAppBrowser) {
-  if (!IsWebAddress(address)) return LogWarning(Text("not opened, as it is no web page: '", address, "'"));
+  if (!IsPage(address)) return;
   if (inAppBrowser) PelInAppBrowser::Instance().OpenURL(address);
   else Device::OpenInBrowser(address);
 }
 
 void URLLink::OpenBehindGate(const std::string& address, bool inAppBrowser) {
+  if (!IsPage(address)) return;
   urlToOpenAfterParentGate = address;
   if (inAppBrowser) openInAppBrowserAfterParentalGate = true;
   MembershipScenes::Open(SubscriptionManager::PARENTAL_GATE_SCENE());

@@ -24,6 +24,8 @@ class URLLink : public UiPart, public PointerClickHandler {
                        (url, apple_url, google_url, amazon_url, openInBrowser, parentalGateCheck, trackManageAccount))
 
  private:
+  static bool IsPage(const std::string& address);
+
   std::string url, apple_url, google_url, amazon_url;      // google_url comes first on this platform
   bool openInBrowser = false;                    // the platform's own, not the one within the game
   bool parentalGateCheck = true;                 // unless somebody is signed in

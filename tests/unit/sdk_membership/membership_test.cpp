@@ -150,8 +150,13 @@ TEST_F(Way, PagesWaitForThePassedGateAndAreWebPages) {
   SceneLoader::Unload("Parental_Gate_Screen");
   Settle();
   EXPECT_EQ(opened, Texts{"https://a/"});
-  for (const char* bad : {"file:///etc/passwd", "market://x", "javascript:x", ""}) URLLink::Open(bad, false);
+  for (const char* bad : {"file:///etc/passwd", "market://x", "javascript:x", ""}) {
+    URLLink::Open(bad, false);
+    URLLink::OpenBehindGate(bad);
+  }
+  Settle();
   EXPECT_EQ(opened.size(), 1u);
+  EXPECT_FALSE(IsOpen("Parental_Gate_Screen"));
   Device::SetBrowser({});
 }
 
