@@ -60,12 +60,11 @@ void ChristmasEventDataManager::SetUnlockedChristmasGifts(std::vector<bool> gift
 void ChristmasEventDataManager::DebugSkipDays(int daysCount) { skippedDays += std::clamp(daysCount, 0, MOST_SKIPPED_DAYS); }
 
 void ChristmasEventDataManager::DebugSetInitialEventDate(const std::string& monthAndDay) {
-  std::optional<int> month, day;
-  if (monthAndDay.size() == 5 && monthAndDay[2] == '-') {
-    month = ParseInt(monthAndDay.substr(0, 2));
-    day = ParseInt(monthAndDay.substr(3));
-  }
-  std::optional<DateTime> date = month && day ? DateTime::From(DateTime::Now().Year(), *month, *day) : std::nullopt;
+  std::string digits = monthAndDay;
+  std::erase(digits, '-');
+  const bool isWritten = digits.size() == 4 && std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; });
+  const int number = isWritten ? *ParseInt(digits) : 0;          // month and day
+  const std::optional<DateTime> date = DateTime::From(DateTime::Now().Year(), number / 100, number % 100);
   if (date) initialEventDate = *date;
   else LogWarning("Wrong date format: " + monthAndDay + ". Correct format: MM-dd, e.g. 12-01");
 }

@@ -136,6 +136,7 @@ void ToyBathtub::EndRemove() {
   ToyBase::EndRemove();
   firstTouch = true;
   clickCounter = showerIntensity = 0;
+  bubbleParticles->rate = 0;
 }
 
 void ToyBathtub::TryForceRemove() {

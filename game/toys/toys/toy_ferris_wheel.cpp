@@ -20,6 +20,8 @@ MainGameMusic* RoomMusic() { return MusicController::instance ? MusicController:
 
 // ---- A gondola ----
 
+bool FerrisWheelSeatBase::CameraMovementAllowed() const { return ferrisWheel->CameraMovementAllowed(); }
+
 void FerrisWheelSeatBase::OnTouch(const PelTouchPtr& touch) {
   if (!animal) ToyBase::OnTouch(touch);        // a rider is only swiped out
 }

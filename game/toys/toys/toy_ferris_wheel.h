@@ -7,6 +7,7 @@ class ToyFerrisWheel;
 /// A gondola.
 class FerrisWheelSeatBase : public ToyBase {
  public:
+  bool CameraMovementAllowed() const override;
   bool TransferTouch() const override { return true; }           // on to the wheel
   void OnTouch(const PelTouchPtr& touch) override;
   void EndEquip() override;

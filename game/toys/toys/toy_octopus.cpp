@@ -11,9 +11,11 @@ namespace {
 // Seconds.
 constexpr Vec2 IDLE_ANIM_PAUSE{4, 8};
 constexpr float JUMP_DELAY_WHEN_MANUALLY_EQUIPED = 0.575f, JUMP_DELAY_WHEN_AUTO_EQUIPED = 0.85f;
+constexpr float STRAIGHTEN_TIME = 0.7f;        // share of the jump in
 constexpr float SQUASH_TIME = 0.125f;          // from its squash to the landing
 constexpr float HALF_BOUNCE = 0.4f;
 constexpr float LONGER_BY_TAP = 2.8f;
+constexpr float NEAR_SEAT = 0.5f;              // units: it pushes off once more
 constexpr int BUBBLES = 5;
 constexpr int ARMS = 1;                        // the track on which they sway, whatever the head does
 
@@ -47,9 +49,15 @@ void ToyOctopus::OnTouch(const PelTouchPtr& touch) {
   ToyBase::OnTouch(touch);
   playSpecialAnim = true;
   equipedTimer = std::clamp(equipedTimer - LONGER_BY_TAP, 0.0f, timeInToy);
-  if (state != ToyState::Empty) return;
+}
+
+void ToyOctopus::Nudge() {
   Play("idle");
-  SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::OctopusJump, {.spatial = true, .x = Position().x});
+  PlaySound();
+}
+
+void ToyOctopus::PlaySound() const {
+  SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::OctopusJump, {.spatial = true, .x = Position().x, .pitch = Random::Range(1.0f, 1.15f)});
 }
 
 // ---- The ride ----
@@ -60,6 +68,12 @@ void ToyOctopus::BeginEquip(AnimalBehaviour* creature) {
   jumpStartRoutine = StartRoutine(BeginJumping(equipType == EquipType::Auto ? JUMP_DELAY_WHEN_AUTO_EQUIPED : JUMP_DELAY_WHEN_MANUALLY_EQUIPED));
 }
 
+/// It lands upright: the head gives way, not its knees.
+void ToyOctopus::UpdateInAir() {
+  if (!animationTrack && jumpTime >= STRAIGHTEN_TIME) animationTrack = movedAnimal->PlayAnimation(movedAnimal->Animations().idle, false);
+  ToyBase::UpdateInAir();
+}
+
 void ToyOctopus::EndEquip() {
   ToyBase::EndEquip();
   animal->animList->TrackEmotion->setTimeScale(1);
@@ -68,9 +82,9 @@ void ToyOctopus::EndEquip() {
 
 Routine ToyOctopus::BeginJumping(float delay) {
   co_await Seconds(delay);
-  while (state == ToyState::Equipping) co_await NextFrame();     // it came from far
   Play("jumpOn");
   co_await Seconds(SQUASH_TIME);
+  while (state == ToyState::Equipping) co_await NextFrame();
   JumpUp();
 }
 
@@ -88,7 +102,7 @@ void ToyOctopus::JumpUp() {
   Tweens::MoveY(animal->Object(), toySnapPosition->Position().y + bounceHeight, HALF_BOUNCE).SetEase(Ease::OutSine).OnComplete([this] { JumpDown(); });
   Play("jumpOff");
   if (bubbles) bubbles->Emit(BUBBLES);
-  SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::OctopusJump, {.spatial = true, .x = Position().x, .pitch = Random::Range(1.0f, 1.15f)});
+  PlaySound();
 }
 
 void ToyOctopus::JumpDown() {
@@ -108,8 +122,10 @@ void ToyOctopus::StopJumping() {
 void ToyOctopus::BeginRemove() {
   StopJumping();
   ToyBase::BeginRemove();
-  if (movedAnimal) squatTimer = SQUAT_TIME;      // it is in the air already
+  if (!movedAnimal) return;
+  squatTimer = SQUAT_TIME;                     // it is in the air already
   Play("jumpOff");
+  if (movedAnimal->Position().y - toySnapPosition->Position().y < NEAR_SEAT) PlaySound();
 }
 
 void ToyOctopus::EndRemove() {

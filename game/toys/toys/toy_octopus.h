@@ -8,8 +8,10 @@
 class ToyOctopus : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;
   void Init() override;
   void BeginEquip(AnimalBehaviour* creature) override;
+  void UpdateInAir() override;
   void EndEquip() override;
   void BeginRemove() override;
   void EndRemove() override;
@@ -28,6 +30,7 @@ class ToyOctopus : public ToyBase {
   void JumpDown();
   void StopJumping();
   void Play(const char* animation) const;
+  void PlaySound() const;
 
   bool playSpecialAnim = false;                // with the next jump
   SpineAni animalJumpAnim;                     // of this ride

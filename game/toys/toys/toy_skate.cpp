@@ -22,7 +22,9 @@ void ToySkate::OnTouch(const PelTouchPtr& touch) {
   if (state != ToyState::Equipped || !animal) return;
   equipType = EquipType::Force;
   cycles -= std::floor(cycles);
-  if (!tricks.empty() && trickPhase >= 1) BeginTrick();
+  if (tricks.empty()) return;
+  if (trickPhase < 1) trickWaits = true;
+  else BeginTrick();
 }
 
 void ToySkate::EndEquip() {
@@ -86,6 +88,7 @@ void ToySkate::DoTrick() {
 }
 
 void ToySkate::EndTrick() {
+  if (std::exchange(trickWaits, false)) return BeginTrick();
   direction = 0;                               // it stands anew
   animal->PlayAnimation(animal->Animations().toungeOut, true);
 }
@@ -109,6 +112,7 @@ void ToySkate::FrameStep() {
 
 void ToySkate::RollHome() {
   trickPhase = 1;
+  trickWaits = false;
   const Vec3 place = skateboard->LocalPosition();
   if (place == Vec3(0, 0, place.z) && skateboard->LocalAngle() == 0) return;
   MoveBoard(std::abs(place.x) < 0.01f ? 0 : SmoothDamp(place.x, 0, homeVelocity, HOME_TIME, Clock::DeltaTime()));

@@ -35,4 +35,5 @@ class ToySkate : public ToyBase {
   float homeVelocity = 0;
   float trickRotation = 0;                     // degrees
   float trickPhase = 1;                        // 0..1, over at 1
+  bool trickWaits = false;                     // tapped in the air: another one follows
 };

@@ -81,7 +81,7 @@ void ToyTrampoline::StartBonusJump() {
 }
 
 void ToyTrampoline::EquipedUpdate() {
-  if (!animal || !toySnapPosition) return;
+  if (!animal) return BeginRemove();
   const Vec3 seat = toySnapPosition->Position();
   jumpAnimPhase += Clock::DeltaTime() * trampolineJumpSpeed;
   animal->SetPosition(MathHelper::Parabola(seat, seat, finalJumpHeight, jumpAnimPhase) + RAISED);

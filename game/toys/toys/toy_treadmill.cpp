@@ -107,7 +107,8 @@ void ToyTreadmill::EquipedUpdate() {
     return;
   }
   equipedTimer += Clock::DeltaTime();
-  const bool beltCameRound = std::exchange(beltRounds, BeltRounds()) != beltRounds;
+  const int roundsBefore = std::exchange(beltRounds, BeltRounds());
+  const bool beltCameRound = beltRounds != roundsBefore;
   if (equipedTimer >= timeInToy && (equipType == EquipType::Auto || beltCameRound)) BeginRemove();
 }
 
