@@ -29,7 +29,8 @@ constexpr float TUTORIAL_Z_POS = 0, INITIAL_ANIMAL_Z = 5;
 constexpr float SECOND_ANIMAL_X_OFFSET = 2, THIRD_ANIMAL_X_OFFSET = -2;        // from the door
 constexpr float CAM_ZOOM_TIME = 1.5f, CAM_ZOOM_Y = 2.2f, ZOOM_AMOUNT = 3;
 constexpr float CAM_EGG_TIME = 4;              // to the reward, from wall to wall, seconds
-constexpr float WALK_IN_TIME = 1.5f, ASK_TIME = 0.5f, CHEER_TIME = 1, LAST_LOOK_TIME = 1;        // seconds
+constexpr float WALK_IN_TIME = 1.5f, ASK_TIME = 0.5f, LAST_LOOK_TIME = 1;        // seconds, as all here
+constexpr float FIRST_CHEER_TIME = 2, SECOND_CHEER_TIME = 1.5f, CHEER_AGAIN = 1, SURPRISE_DELAY = 0.5f;
 constexpr float TALK_TIME = 2, BUBBLE_TIME = 99;
 
 SecondRoom& ThisRoom() { return *static_cast<SecondRoom*>(RoomBase::instance.Get()); }
@@ -131,12 +132,14 @@ Routine TeleportTutorial::CallFriend(AnimalTypes type) {
 
 Routine TeleportTutorial::Cheer() {
   for (const Ref<AnimalBehaviour>& animal : friends) {
+    const bool hasJustCome = animal == friends.back();
     animal->PlayAnimation(animal->Animations().idle, true);
-    animal->PlayAnimation(animal == friends.back() ? animal->Animations().happy : animal->Animations().surprise, true);
+    animal->PlayAnimation(hasJustCome ? animal->Animations().happy : animal->Animations().surprise, true);
+    if (!hasJustCome) SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.spatial = true, .x = animal->Position().x, .delay = SURPRISE_DELAY});
   }
   mainAnimal->PlayAnimation(mainAnimal->Animations().happy, true);
-  for (float delay : {0.0f, CHEER_TIME}) SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.delay = delay});
-  co_await Seconds(2 * CHEER_TIME);
+  for (float delay : {0.0f, CHEER_AGAIN}) SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.delay = delay});
+  co_await Seconds(friends.size() == 1 ? FIRST_CHEER_TIME : SECOND_CHEER_TIME);
   for (const Ref<AnimalBehaviour>& animal : friends) animal->QueueAnimation(animal->Animations().neutral, true);
 }
 

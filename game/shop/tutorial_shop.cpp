@@ -8,7 +8,7 @@
 namespace {
 constexpr float HINT_TIME = 1;                 // to the button, seconds
 constexpr float OPENING_TIME = 0.7f;           // seconds in which the shop's list stands still
-constexpr float PULSE_TIME = 1, PULSE_SCALE = 0.85f;
+constexpr float PULSE_TIME = 1, PULSE_SCALE = 0.7f;
 }  // namespace
 
 /// Who closes the shop without calling anybody is led there again.

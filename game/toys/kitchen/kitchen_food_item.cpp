@@ -65,12 +65,13 @@ void KitchenFoodItem::OnDragBegin(const PointerEvent& event) {
   if (itemClone || !toyKitchen || !toyKitchen->animal || toyKitchen->ActiveDraggableItem || !item->Object()->IsActive()) return;
   toyKitchen->ActiveDraggableItem = this;
   toyKitchen->OnFoodPickUp();
+  heldFood = foodData;
   dragOffset = PixelsOf(*item) - event.pressPosition;
 
   SceneObject* copy = SceneObject::Create("Dragged", parentCanvas->Object());
   copy->Add<UiRect>()->SetSizeDelta({SIZE, SIZE});
   UiImage* image = copy->Add<UiImage>();
-  image->picture = foodData.itemPicture;
+  image->picture = heldFood.itemPicture;
   image->preserveAspect = true;
   image->raycastTarget = false;
   itemClone = copy;
@@ -108,7 +109,7 @@ bool KitchenFoodItem::CheckForAnimalOverlap() {
   for (const Collider2D* shape : Physics2D::FindInCircle(place, DROP_RADIUS)) {
     const AnimalBehaviour* animal = shape->FindInParents<AnimalBehaviour>();
     if (!animal || animal->touchCollider != shape || animal != toyKitchen->animal) continue;
-    toyKitchen->EatSequence(foodData);
+    toyKitchen->EatSequence(heldFood);
     FlyToMouth();
     if (reusable) ToggleItemVisibility(true);
     OnFoodUsed.Raise();

@@ -41,6 +41,7 @@ class KitchenFoodItem : public ItemButton, public PointerDragHandler, public Poi
   void RemoveClone();
 
   KitchenFoodTypeData foodData;
+  KitchenFoodTypeData heldFood;                // in the player's hand: another finger may turn the page meanwhile
   Ref<UiRect> parentCanvas;                    // of copies
   Ref<ToyKitchen> toyKitchen;
   Ref<SceneObject> itemClone;                  // under the finger, or on its way into the mouth

@@ -27,8 +27,10 @@ constexpr float TAP_SHAKE_TIME = 1, HOP_TIME = 0.4f, HOP_HEIGHT = 1;       // se
 constexpr float RISE_TIME = 0.6f, RISE_HEIGHT = 8;
 constexpr float KEY_SHOWN_TIME = 3, KEY_OFFSET = -15;        // in the badge
 constexpr float KEY_GROW_TIME = 1, KEY_FLOAT_TIME = 1, KEY_FLOAT_HEIGHT = 0.5f, KEY_SHRINK_TIME = 0.6f;
+constexpr float KEY_SWELL_TIME = 2, KEY_SWELLING = 0.15f;    // while it floats
 constexpr float LEFT_OF_BOX = 2, BEFORE_BOX = 1.8f;          // where the creature stands that opens a lock
-constexpr Vec2 KEPT_FREE{-5, 3};               // on both sides of the box
+constexpr float CAMERA_LEAD = 0.5f;            // it is there before the creature
+constexpr float KEPT_FREE = 5;                 // left of the box; and all to its right
 constexpr float WALL_DISTANCE = 2;
 constexpr Vec2 ASIDE_Z{-2, 1.85f};
 
@@ -155,23 +157,24 @@ Routine PortalBox::Unlock(BoxTrack lock, Ref<AnimalBehaviour> animal) {
 }
 
 Routine PortalBox::WalkHere(Ref<AnimalBehaviour> animal) {
+  if (!animal) co_return;                      // gone while it waited for its turn
   const Vec3 target = Room::OnFloor(Position().x - LEFT_OF_BOX, Position().z - BEFORE_BOX);
   const float time = Distance(target, animal->Position()) / cameraMoveSpeed;
   ClearTheWay(animal.Get());
   const AnimalDirectionalAnimationData& walk = animal->Animations().walkDirectional;
   animal->PlayAnimation(animal->Position().x > target.x ? walk.left : walk.right, true);
   Tweens::Move(animal->Object(), target, time);
-  Room::current->camMovement->MoveCameraTo(target.x, time);
+  Room::current->camMovement->MoveCameraTo(target.x, std::max(time - CAMERA_LEAD, 0.0f));
   co_await Seconds(time);
 }
 
 void PortalBox::ClearTheWay(const AnimalBehaviour* comes) const {
-  const Vec2 free = KEPT_FREE + Vec2(Position().x, Position().x);
+  const float from = Position().x - KEPT_FREE;
   for (const Ref<AnimalBehaviour>& other : Roster()->Animals()) {
     if (!other || other == comes || other->LifeType() != AnimalLifeTypes::Adult || !Contains(MOVE_STATES, other->State())) continue;
-    if (other->Position().x < free.x || other->Position().x > free.y) continue;
+    if (other->Position().x <= from) continue;
     Room::ShowPoof(other->Position());
-    other->SetPosition(Room::OnFloor(Random::Range(WALL_DISTANCE - Room::current->RoomWidthLeft, free.x), Random::Range(ASIDE_Z.x, ASIDE_Z.y)));
+    other->SetPosition(Room::OnFloor(Random::Range(WALL_DISTANCE - Room::current->RoomWidthLeft, from), Random::Range(ASIDE_Z.x, ASIDE_Z.y)));
     other->SetState(AnimalState::Waiting);
   }
 }
@@ -185,8 +188,10 @@ Routine PortalBox::FloatKey(BoxTrack lock) {
   key->SetActive(true);
   keyFxPrefab.Instantiate(Object(), key->Position());
   Tweens::Scale(key, originalKeyScale, KEY_GROW_TIME).SetEase(Ease::OutBack);
+  Tweens::Scale(key, originalKeyScale + Vec3(1, 1, 1) * KEY_SWELLING, KEY_SWELL_TIME).SetDelay(KEY_GROW_TIME).SetThereAndBack();
   Tweens::MoveLocalY(key, originalKeyY + KEY_FLOAT_HEIGHT, KEY_FLOAT_TIME).SetDelay(KEY_GROW_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
   co_await Seconds(KEY_GROW_TIME + KEY_FLOAT_TIME);
+  Tweens::Cancel(key);
   Tweens::Scale(key, 0, KEY_SHRINK_TIME).OnComplete([key] { key->SetActive(false); });
 }
 

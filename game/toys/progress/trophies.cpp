@@ -8,7 +8,6 @@
 void Trophies::InitTrophies() {
   if (trophieLevel == -1) trophieLevel = PlayerDataManager::Instance().TrophieLevel;
   for (size_t i = 0; i < trophies.size(); ++i) trophies[i]->SetActive(int(i) < trophieLevel);
-  if (shelf) shelf->SetActive(trophieLevel > 0);
   if (trophieLevel > 0 && !trophies.empty()) Room::current->ExtendRoomWidth(trophies.back()->Position().x);
 }
 

@@ -9,8 +9,7 @@ class Trophies : public Component {
   Vec2 GetMinMax() const;                      // of x over those shown, 0 always included
 
   std::vector<Ref<SceneObject>> trophies;      // in the order in which they are won
-  Ref<SceneObject> shelf;                      // hidden until there is something on it; may be none
   int trophieLevel = -1;                       // so many are won; -1: not read yet
 
-  BOOST_DESCRIBE_CLASS(Trophies, (Component), (trophies, shelf), (), ())
+  BOOST_DESCRIBE_CLASS(Trophies, (Component), (trophies), (), ())
 };

@@ -1,3 +1,4 @@
+#include "game/frame/scenes/room.h"
 #include "game/toys/kitchen/kitchen_food_item.h"
 #include "game/toys/kitchen/kitchen_pot_manager.h"
 #include "game/toys/kitchen/kitchen_toy_ui_manager.h"
@@ -133,6 +134,25 @@ TEST_F(KitchenTest, MenuTurnsItsPagesAroundBothEnds) {
   EXPECT_EQ(turn(menu->btnPrevFood), std::pair(2, size_t(4)));
   EXPECT_EQ(turn(menu->btnNextFood), std::pair(0, size_t(8)));
   EXPECT_EQ(turn(menu->btnNextFood), std::pair(1, size_t(8)));
+}
+
+/// Another finger may turn the pages meanwhile, until the button holds another food.
+TEST_F(KitchenTest, WhatIsPickedUpIsWhatIsEaten) {
+  SitDown();
+  Run(2);
+  KitchenFoodItem* food = kitchen->ui->MainPage()->foodButtons.front().Get();
+  const KitchenFoodTypeData picked = food->FoodData();
+  PointerEvent finger{.position = food->item->Position().XY(), .pressPosition = food->item->Position().XY()};
+  food->OnDragBegin(finger);
+  for (int i = 0; i < 2; ++i) {
+    kitchen->ui->btnNextFood->Click();
+    Run(0.6f);
+  }
+  ASSERT_FALSE(food->FoodData().IsSameAs(picked));
+  finger.position = Room::View()->ToScreen(kitchen->EatTarget()->Position());
+  food->OnDrag(finger);
+  food->OnDragEnd(finger);
+  EXPECT_EQ(kitchen->foodParticles->Particles().front()->startColor, picked.mainColor);
 }
 
 TEST_F(KitchenTest, PotStacksADish) {
