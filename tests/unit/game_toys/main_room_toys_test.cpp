@@ -118,13 +118,20 @@ TEST_F(MainRoomToysTest, SeesawTipsOnlyWithTwo) {
   EXPECT_EQ(seesaw->pivotTransform->LocalAngle(), angle);
 
   Drop(right, fox);
+  Run(2);
+  Press(seesaw->Position() + Vec3(0, 0.7f));         // a tap on the board is a trick
+  Run(0.05f);
+  Lift(seesaw->Position() + Vec3(0, 0.7f));
   float highestCat = 0, highestFox = 0;
+  bool wasUpsideDown = false;
   Run(9, [&] {
+    wasUpsideDown |= std::max(std::abs(cat->Object()->Angle()), std::abs(fox->Object()->Angle())) > 150;
     highestCat = std::max(highestCat, cat->Position().y);
     highestFox = std::max(highestFox, fox->Position().y);
   });
   EXPECT_GT(highestCat, seesaw->Position().y + 2.5f);
   EXPECT_GT(highestFox, seesaw->Position().y + 2.5f);
+  EXPECT_TRUE(wasUpsideDown);
 }
 
 TEST_F(MainRoomToysTest, FastFerrisWheelHoldsItsRidersAndMakesThemDizzy) {
@@ -135,13 +142,14 @@ TEST_F(MainRoomToysTest, FastFerrisWheelHoldsItsRidersAndMakesThemDizzy) {
   Drop(seat, rider);
   ASSERT_TRUE(RunUntilIn(seat, ToyState::Equipped));
 
-  auto finger = std::make_shared<PelTouch>(Pixels(wheel->transformToRotate->Position() + Vec3(3, 0)), camera);
-  wheel->OnTouch(finger);
-  for (int i = 1; i < 20; ++i) {                     // round the hub, counter-clockwise
-    finger->touch.position = Pixels(wheel->transformToRotate->Position() + Quat::FromAngle(float(i) * 12) * Vec3(3, 0));
+  const auto onRim = [&](int degrees) { return wheel->transformToRotate->Position() + Quat::FromAngle(float(degrees)) * Vec3(2.2f, 0); };
+  Press(onRim(45));                                  // between two gondolas
+  for (int degrees = 45; degrees < 280; degrees += 12) {
     Run(0.02f);
+    Move(onRim(degrees));
   }
-  finger->active = false;
+  Lift(onRim(280));
+  Run(0.02f);
   EXPECT_GT(wheel->CurrentSpeed(), 100);
   EXPECT_TRUE(wheel->MaxSpeedWasPassed());
   EXPECT_TRUE(RunUntilIn(seat, ToyState::Empty, 12));
