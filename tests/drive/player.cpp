@@ -322,7 +322,7 @@ void Player::Random(double gameSeconds) {
   Frame();
 }
 
-/// As a grown-up does: an early enough year, and the right sum.
+/// As a grown-up does: an early enough year, and the right sums.
 std::string Player::PassGate() {
   if (std::string failure = Finger("press", Words("Gate/Panel/Earlier")); !failure.empty()) return failure;
   Wait(8);
@@ -330,11 +330,22 @@ std::string Player::PassGate() {
   Wait(0.5);
   Tap(Words("Gate/Panel/Submit"));
   Wait(0.5);
-  int sum = 0;
-  for (const std::string& word : Split(ShownText(FindTargets("Gate/Sum/Content/Panel/Question").front()), ' ')) sum += ParseInt(word).value_or(0);
-  for (SceneObject* answer : FindTargets("Gate/Sum/Content/Panel/@UiButton"))
-    if (ShownText(answer) == Text(sum)) return Tap(Words(answer->Path()));
-  return "no answer is right";
+  auto question = [] {
+    const std::vector<SceneObject*> found = FindTargets("Gate/Sum/Content/Panel/Question");
+    return found.empty() || !found.front()->IsActive() ? "" : ShownText(found.front());
+  };
+  if (question().empty()) return "it asks no question";
+  for (int sums = 0; sums < 5 && !question().empty(); ++sums) {
+    int sum = 0;
+    for (const std::string& word : Split(question(), ' ')) sum += ParseInt(word).value_or(0);
+    for (SceneObject* answer : FindTargets("Gate/Sum/Content/Panel/@UiButton"))
+      if (ShownText(answer) == Text(sum)) {
+        Tap(Words(answer->Path()));
+        break;
+      }
+    Wait(0.5);
+  }
+  return question().empty() ? "" : "it goes on asking";
 }
 
 /// Out of popups and other scenes by their buttons. It has arrived where the view follows a finger.

@@ -56,8 +56,8 @@ void ParentalGate::SubmitAnswer(const UiButton* button) {
 void ParentalGate::Close() { Answer(&ParentalGateButtonLock::onClose); }
 
 void ParentalGate::Answer(Action ParentalGateButtonLock::*answer) {
+  Hide();                                        // first: the answer may lead to another question
   if (lockObj) (lockObj.Get()->*answer).Run();
-  Hide();
 }
 
 void ParentalGate::FrameStep() {
