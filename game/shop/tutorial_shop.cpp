@@ -44,6 +44,7 @@ void TutorialShop::RefreshShop() {
       button->Deactivate();
       continue;
     }
+    button->ResetColorAndScale();              // it may have pulsed before
     Tweens::Scale(button->picture->Object(), PULSE_SCALE, PULSE_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
     animalHint->SetParent(button->Object(), false);
     animalHint->SetActive(true);
