@@ -8,10 +8,36 @@ namespace {
 
 class MainRoomToysTest : public ToyTest {};
 
+constexpr const char* TOYS[] = {"trampoline", "ball_pit", "castle", "slide", "car", "rocking_duck", "skateboard", "seesaw", "ferris_wheel", "treadmill",
+                                "drums", "microphone", "cannon", "octopus", "toilet", "smoothie_maker", "bath", "washing_machine", "vacuum", "tea_table",
+                                "mirror", "wardrobe", "kitchen"};
+
+TEST_F(MainRoomToysTest, TakeWhoIsDroppedOnASeat) {
+  for (const char* name : TOYS) {
+    SceneObject* item = Place<UnlockableItem>(name)->Object();
+    AnimalBehaviour* rider = Rider();
+    for (ToyBase* seat : item->FindAllInChildren<ToyBase>())
+      for (float aside : {-0.25f, 0.0f, 0.25f}) {    // of its width
+        rider->coolDownTimer->Reset();
+        Press(rider->touchCollider->Bounds().Center());
+        Run(0.05f);
+        const Rect shape = seat->hoverFeedback->Find<Collider2D>()->Bounds();
+        const Vec3 place(shape.Center() + Vec2(shape.Size().x * aside, 0));
+        Move(place);
+        Run(0.05f);
+        Lift(place);
+        Run(0.05f);
+        EXPECT_EQ(rider->toy, seat) << name << ' ' << seat->Name() << ' ' << aside;
+        if (rider->toy) seat->TryForceRemove();
+        Run(0.1f);
+      }
+    item->DestroyNow();
+    rider->Object()->DestroyNow();
+  }
+}
+
 TEST_F(MainRoomToysTest, GiveTheirRiderBackAtAnyMoment) {
-  for (const char* name : {"trampoline", "ball_pit", "castle", "slide", "car", "rocking_duck", "skateboard", "seesaw", "ferris_wheel", "treadmill",
-                           "drums", "microphone", "cannon", "octopus", "toilet", "smoothie_maker", "bath", "washing_machine", "vacuum", "tea_table",
-                           "mirror", "wardrobe", "kitchen"}) {
+  for (const char* name : TOYS) {
     ToyBase* toy = Place(name);
     AnimalBehaviour* rider = Rider();
     for (float seconds : {0.1f, 0.6f, 1.3f, 2.0f, 3.7f, 6.2f}) {
