@@ -67,6 +67,7 @@ void Console::RemoveTab(const std::string& name) {
 void Console::ShowCustomTab(SceneObject* panel) {
   HideAllTabs();
   panel->SetActive(true);
+  if (auto* view = panel->FindInChildren<UiScrollView>()) view->SetHorizontalPosition(0);
   for (const Tab& tab : tabs) tab.button->Find<UiButton>()->SetInteractable(tab.panel != panel);       // its looks say which one shows
 }
 

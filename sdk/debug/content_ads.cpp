@@ -11,7 +11,8 @@ REGISTER_COMPONENT(ContentAds, ContentStats)
 // ---- Ad units ----
 
 void ContentAds::FrameStep() {
-  if (!waiting_for_app_config) return UpdateInfo();
+  UpdateInfo();
+  if (!waiting_for_app_config) return;
   switch (AppConfig::state) {
     case AppConfig::STATE_LOADING: return status->SetText("Loading AppConfig...");
     case AppConfig::STATE_FAILED: return status->SetText("Failed to load AppConfig.");

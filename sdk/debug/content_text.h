@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <vector>
+#include "engine/base/log.h"
 #include "sdk/debug/console_list.h"
 #include "sdk/debug/expandable_row.h"
 #include "sdk/debug/sdk_debug.h"
@@ -36,9 +37,7 @@ class LogEntry : public ExpandableRow {
 /// A console tab with a list of texts: versions, log lines, or what the kit's services report. Only the newest are kept.
 class ContentText : public ConsoleList {
  public:
-  enum Colors { ERROR, ASSERT, WARNING, MESSAGE, EXCEPTION };      // by the numbers of the log's types
-
-  void AddLog(std::string text, int color, std::optional<SDKDebug::ServiceName> service = {});
+  void AddLog(std::string text, int color = int(LogType::Info), std::optional<SDKDebug::ServiceName> service = {});
   void ChangePauseState();                       // of noting the game's log
   void CopyLogs();
   void SaveLogs();
@@ -47,7 +46,7 @@ class ContentText : public ConsoleList {
   void FrameStep() override;
 
   Ref<UiText> pauseLabel;                        // may be none
-  std::vector<Color> log_colors;
+  std::vector<Color> log_colors;                 // by the numbers of the log's types
   int rows_limit = 50;
   bool isSDKLogs = false;                        // lists, copies and saves the services' reports
 

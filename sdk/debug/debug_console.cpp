@@ -1,5 +1,6 @@
 #include "sdk/debug/debug_console.h"
 #include <algorithm>
+#include <thread>
 #include "engine/scene/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -72,7 +73,7 @@ void DebugConsole::UpdateLastAdInfo(const std::string& ad_network, const std::st
 void DebugConsole::Created() {
   if (!KeepSingle(this, instance)) return;
   SDKDebug::console_active = false;
-  if (!HasKey()) return SetEnabled(false);
+  if (!HasKey()) return Object()->SetActive(false);
   console->AddDefaultTabs();
   PackageVersions::Init();
   // Rows can't be made just anywhere in a frame, nor on other threads.
@@ -160,7 +161,7 @@ void DebugConsole::Enter(const std::string& text) {
   if (SDKDebug::console_active) {
     if (word.empty()) return;
     if (const DebugConsoleCommand* command = FindCommand(command_list, word)) DebugConsoleCommand(*command).commandCallback(text);   // it may replace itself
-    else console->content_logs->AddLog("Command '" + word + "' not found, use 'help' to get all commands", ContentText::MESSAGE);
+    else console->content_logs->AddLog("Command '" + word + "' not found, use 'help' to get all commands");
     return;
   }
   if (computeHash(text) == Settings::Text("console_key")) return Show();
@@ -171,5 +172,5 @@ void DebugConsole::Enter(const std::string& text) {
 void DebugConsole::ListAllCommands() {
   std::string text = "List of all available commands:";
   for (const DebugConsoleCommand& command : command_list) text += "\n'" + command.command + "' - " + command.description;
-  console->content_logs->AddLog(std::move(text), ContentText::MESSAGE);
+  console->content_logs->AddLog(std::move(text));
 }

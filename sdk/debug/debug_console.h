@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <thread>
 #include "engine/ui/ui_field.h"
 #include "sdk/debug/console.h"
 #include "sdk/debug/sdk_debug.h"
@@ -14,7 +13,7 @@ struct DebugConsoleCommand {
 };
 
 /// The developers' console: seven taps into the screen's corner and the unlock text open it. Only a build whose setting "console_key"
-/// holds the text's SHA-512 digest has one; in all others nothing of it is ever made or shown.
+/// holds the text's SHA-512 digest has one; in all others its object rests from the start, and whoever adds to it adds nothing.
 class DebugConsole : public Component {
  public:
   static constexpr const char* KEY_SAVED_STATE = "debug_console_enabled";

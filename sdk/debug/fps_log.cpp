@@ -25,6 +25,7 @@ const char* Colour(float rate, float good, float fair) { return rate >= good ? "
 
 void FPSLog::Created() {
   if (!instance) instance = this;
+  lastUsedMemory = Device::UsedMemoryKilobytes();
   panelButton->SetActive(false);
   debugOverlay->SetActive(false);
 }
@@ -45,10 +46,7 @@ float FPSLog::PercentLows() const { return Mean(minFpsRecord); }
 
 void FPSLog::FrameStep() {
   if (!debugOverlay->IsActiveSelf()) return;
-  if (deviceInfo.empty()) {
-    deviceInfo = DeviceInfo();
-    lastUsedMemory = Device::UsedMemoryKilobytes();
-  }
+  if (deviceInfo.empty()) deviceInfo = DeviceInfo();       // the graphics have started by now
   const float fps = 1 / Clock::UnscaledDeltaTime();
   Measure(fps);
   Write(fps);

@@ -8,7 +8,6 @@
 REGISTER_COMPONENT(IntegrationTestController)
 
 void IntegrationTestController::FirstFrame() {
-  if (!DebugConsole::HasKey()) return SetEnabled(false);
   const auto data = FindTable<IntegrationTestDataRoot>("Pelmora/integration_tests");
   if (!data) return LogInfo("No test integration data file found!");
   integration_data = *data;

@@ -1,15 +1,16 @@
 #include "engine/ui/register.h"
-#include "sdk/ads/ad_services.h"
+#include "sdk/ads/ad_service_data.h"
+#include "sdk/ads/pelads/pel_ads.h"
 #include "sdk/debug/content_integration_test.h"
 #include "sdk/debug/content_text.h"
 #include "sdk/debug/debug_console.h"
 #include "sdk/debug/game_snapshots.h"
 #include "sdk/debug/package_versions.h"
-#include "tests/unit/sdk_online/kit_fixture.h"
+#include "tests/unit/sdk_ads/ads_fixture.h"
 
 namespace {
 
-class ConsoleTest : public KitTest {
+class ConsoleTest : public AdsTest {
  protected:
   ConsoleTest() { RegisterInterface(); }
   ~ConsoleTest() override { Settings::Set("console_key", ""); }
@@ -71,8 +72,8 @@ TEST_F(ConsoleTest, ListsTheNewestLinesOfTheLog) {
   Frame();
   EXPECT_EQ(Rows(&Logs()), rows);
 
-  Logs().AddLog(std::string(100, 'a') + "\nsecond", ContentText::MESSAGE);
-  Logs().AddLog(std::string(101, 'b'), ContentText::MESSAGE);
+  Logs().AddLog(std::string(100, 'a') + "\nsecond");
+  Logs().AddLog(std::string(101, 'b'));
   const auto entries = Logs().Object()->FindAllInChildren<Tools::LogEntry>();
   EXPECT_EQ(entries[48]->text->text, std::string(100, 'a'));
   EXPECT_EQ(entries[49]->text->text, std::string(100, 'b') + "...");
@@ -102,6 +103,38 @@ TEST_F(ConsoleTest, TestsTheBuildAgainAndAgain) {
   Play(11);
   EXPECT_EQ(rows().size(), count);
   EXPECT_TRUE(tab.status->text.starts_with("Time till next attempt: 1")) << tab.status->text;
+}
+
+TEST_F(ConsoleTest, ShowsTheAdLayer) {
+  SceneObject::Create("Plugin")->Add<PelAds>();
+  StartConsole();
+  DebugConsole::instance->Enter("open");
+  SceneObject* window = DebugConsole::instance->console->Object();
+  window->FindChild("Tab-Stats")->SetActive(true);
+  window->FindChild("Tab-Ads")->SetActive(true);
+  Frame();
+  const auto text = [&](const char* tab, const char* label) { return window->FindChild(tab)->FindChild(label)->Find<UiText>()->text; };
+  EXPECT_EQ(text("Tab-Ads", "Status"), "Ad services are disabled.");
+  EXPECT_EQ(text("Tab-Stats", "Total"), "Total Ads Shown: AdServices Not Initialized");
+
+  AppConfig::settings.ads_enabled = true;
+  AppConfig::ad_networks = {{AdService::SERVICE_PELADS, "", "PelAds", {.enabled = true}}};
+  AppConfigAd ad;
+  ad.ad_network_id = AdService::SERVICE_PELADS;
+  ad.enabled = true;
+  ad.key = "k";
+  ad.type = AdData::TYPE_VIDEO;
+  AppConfig::ads = {{.keyword = "reward_coins", .ad = {ad}}};
+  window->FindChild("Tab-Ads")->FindChild("Buttons")->FindChild("Enable")->Find<UiButton>()->Click();
+  Frame();
+  Frame();
+  const auto* row = window->FindChild("Tab-Ads")->FindInChildren<AdServiceData>();
+  ASSERT_TRUE(row);
+  EXPECT_TRUE(row->Object()->FindChild("title_obj")->Find<UiText>()->text.starts_with("PelAds, type: video, max load attempts: unlimited"));
+  EXPECT_EQ(text("Tab-Stats", "Total"), "Total Ads Shown: 0");
+  EXPECT_TRUE(window->FindChild("Tab-PelAds"));
+  DebugConsole::UpdateLastAdInfo("PelAds", "video", true);
+  EXPECT_EQ(text("Tab-Ads", "LastAd"), "Last completed ad info:\nAd network: PelAds\nAd type: video\nReward given: True\n");
 }
 
 // ---- Snapshots ----

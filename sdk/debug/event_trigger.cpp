@@ -1,0 +1,4 @@
+#include "sdk/debug/event_trigger.h"
+#include "engine/scene/authored.h"
+
+REGISTER_COMPONENT(EventTrigger)

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/scene/action.h"
+
+/// Makes authored calls when it is switched on and off.
+class EventTrigger : public Component {
+ public:
+  void Enabled() override { EnabledEvent.Run(); }
+  void Disabled() override { DisabledEvent.Run(); }
+
+  Action EnabledEvent, DisabledEvent;
+
+  BOOST_DESCRIBE_CLASS(EventTrigger, (Component), (EnabledEvent, DisabledEvent), (), ())
+};
