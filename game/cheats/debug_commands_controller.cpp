@@ -12,7 +12,7 @@ void DebugCommandsController::FirstFrame() {
     Command* handler;
   } commands[] = {
       {"addcoins", "Adds coins: addcoins 500; 10000 without a number", AddCoins},
-      {"hatch", "Hatches all eggs, and from now on each new one at once", CompleteHatching},
+      {"hatch", "Ends the wait of all eggs, also of new ones: taps open them", CompleteHatching},
       {"wakeup", "Wakes up all who sleep in beds", WakeUp},
       {"deletesave", "Deletes all progress and pictures, and quits", DeleteAllSavedData},
       {"winjumper", "Wins the jumper's level", WinJumperLevel},
@@ -20,7 +20,7 @@ void DebugCommandsController::FirstFrame() {
       {"unlockmain", "Unlocks all toys of the main room", UnlockAllJumperItems},
       {"ui", "Shows or hides the interface, for pictures: ui off", ToggleUI},
       {"locks", "Shows or hides the locks on things to choose: locks off", ToggleAdLocks},
-      {"cake", "Asks for the birthday cake", AddBirthdayCake},
+      {"cake", "Asks for the birthday cake, which is never given now", AddBirthdayCake},
       {"winbasketball", "Wins the basketball level", WinBasketballLevel},
       {"winfood", "Completes the restaurant's level", WinFoodGame},
       {"fps", "Shows how smoothly the game runs", EnableFPSOverlay},
