@@ -418,7 +418,7 @@ Vec3 PhysicsWorld::Spin(const Body* body) {
 }
 void PhysicsWorld::SetVelocity(Body* body, const Vec3& velocity) {
   body->velocity = velocity;
-  if (PhysicsActor* actor = Moving(body)) actor->rigid->setLinearVelocity(To(velocity));
+  if (PhysicsActor* actor = Moving(body)) actor->rigid->setLinearVelocity(To(velocity) * actor->rigid->getLinearFactor());
 }
 void PhysicsWorld::SetSpin(Body* body, const Vec3& radians) {
   body->angularVelocity = radians;

@@ -207,7 +207,9 @@ TEST_F(MainRoomToysTest, BallIsThrownAndStaysAtItsDepth) {
   EXPECT_LE(ball->rb->Velocity().Length(), 12.2f);
   EXPECT_GT(ball->rb->Velocity().x, 5);
   EXPECT_GT(ball->interestTimer, 4);
-  Run(6);
+  Run(3);
+  ball->rb->AddImpulse({1, 0, 1});                   // a creature's, from before it
+  Run(3);
   EXPECT_EQ(ball->interestTimer, 0);
   EXPECT_NEAR(ball->Position().z, 0.5f, 0.1f);
   EXPECT_LT(ball->Position().y, 1.5f);
