@@ -2,7 +2,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "game/frame/progress/animal_data_manager.h"
-#include "game/frame/progress/egg_times.h"
 #include "sdk/save/saved_data_helper.h"
 
 namespace {
@@ -39,12 +38,6 @@ AnimalTypes ChristmasEventDataManager::EventAnimalType() const {
   if (eventAnimal == AnimalTypes::None && IsChristmasEventEnabled())
     LogError("Christmas event animal type is NONE! Animal type must be set by ChristmasEgg when ChristmasEventController initializes.");
   return eventAnimal;
-}
-
-void ChristmasEventDataManager::SetEventAnimalType(AnimalTypes type) {
-  eventAnimal = type;
-  EggTimes::eventAnimal = type;
-  EggTimes::eventSeconds = [] { return Instance().GetChristmasEggHatchSeconds(); };
 }
 
 void ChristmasEventDataManager::SetIsAdventCalendarUnlocked(bool value) {

@@ -18,7 +18,9 @@ class ChristmasEventDataManager : public LazySingle<ChristmasEventDataManager> {
   float GetChristmasEggHatchSeconds() const;
 
   AnimalTypes EventAnimalType() const;       // set while the event runs in the main room
-  void SetEventAnimalType(AnimalTypes type);
+  void SetEventAnimalType(AnimalTypes type) { eventAnimal = type; }
+  /// Its egg hatches by the calendar, while the event runs.
+  bool IsEventAnimal(AnimalTypes type) const { return type == eventAnimal && IsChristmasEventEnabled(); }
   bool IsAdventCalendarUnlocked() const { return isCalendarUnlocked; }
   void SetIsAdventCalendarUnlocked(bool value);
   const std::vector<bool>& UnlockedChristmasGifts() const { return unlockedChristmasGifts; }

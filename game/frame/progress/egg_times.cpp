@@ -1,9 +1,11 @@
 #include "game/frame/progress/egg_times.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
 
 float EggTimes::GetHatchTime(AnimalTypes type, int spawnId) {
   TableAsset<EggTimes> times = Load();
   for (const SpecialEggTime& special : times->specialEggs)
     if (special.animalType == type) return special.hatchTime;
-  if (eventSeconds && type == eventAnimal) return std::max(0.0f, eventSeconds());
+  const ChristmasEventDataManager& event = ChristmasEventDataManager::Instance();
+  if (event.IsEventAnimal(type)) return std::max(0.0f, event.GetChristmasEggHatchSeconds());
   return spawnId >= 0 && spawnId < int(times->hatchTimes.size()) ? times->hatchTimes[size_t(spawnId)] : LONGEST;
 }

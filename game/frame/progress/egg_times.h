@@ -16,10 +16,6 @@ struct EggTimes {
 
   static constexpr float LONGEST = 172800;   // for every spawn id beyond the list
 
-  /// Set while the Christmas event runs: the event's creature hatches by its calendar.
-  static inline AnimalTypes eventAnimal = AnimalTypes::None;
-  static inline float (*eventSeconds)() = nullptr;
-
   static TableAsset<EggTimes> Load() { return TableAsset<EggTimes>("EggTimes"); }
   static float GetHatchTime(AnimalTypes type, int spawnId);
 };

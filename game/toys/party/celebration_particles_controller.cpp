@@ -1,10 +1,11 @@
 #include "game/toys/party/celebration_particles_controller.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
 
 namespace {
 
-constexpr float GROWTH = 0.2f;                 // particles a second more in each frame, for the first system; twice that for the second
+constexpr float GROWTH = 0.2f;                 // particles a second more after each 1/60 s, for the first system; twice that for the second
 
 void MoveToX(const ParticleSystem& system, float x) {
   const Vec3 position = system.Position();
@@ -48,7 +49,7 @@ void CelebrationParticlesController::Intensify() {
 Routine CelebrationParticlesController::IncreaseCofettiCount() {
   while (currentState == ParticleState::Running) {
     co_await NextFrame();
-    for (size_t i = 0; i < confetti.size(); ++i) confetti[i]->rateMultiplier += GROWTH * float(i + 1);
+    for (size_t i = 0; i < confetti.size(); ++i) confetti[i]->rateMultiplier += GROWTH * float(i + 1) * Clock::FrameShare();
   }
 }
 

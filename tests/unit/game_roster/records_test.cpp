@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "game/creatures/beds/bed_data_manager.h"
 #include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/egg_times.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
@@ -128,12 +129,13 @@ TEST_F(RecordsTest, EggsHatchByTheirNumberOrKind) {
     int id;
     float seconds;
   };
-  EggTimes::eventAnimal = FigElephant;
-  EggTimes::eventSeconds = [] { return -5.0f; };
+  ChristmasEventDataManager::Instance().SetEventAnimalType(FigElephant);
+  WallClock::Set(*DateTime::From(2022, 1, 8, 23, 59));
   for (const Case& c : {Case{StrawberryCat, 0, 4}, {AppleBear, 2, 1800}, {AppleBear, 500, EggTimes::LONGEST}, {BlackberrySheep, 0, 3600}, {FigElephant, 0, 0}})
     EXPECT_EQ(EggTimes::GetHatchTime(c.type, c.id), c.seconds) << EnumName(c.type);
-  EggTimes::eventSeconds = nullptr;
-  EXPECT_EQ(EggTimes::GetHatchTime(FigElephant, 0), 4);
+  WallClock::Set(*DateTime::From(2022, 1, 9));
+  EXPECT_EQ(EggTimes::GetHatchTime(FigElephant, 0), 4) << "the event is over";
+  WallClock::UseReal();
 }
 
 }  // namespace
