@@ -109,6 +109,7 @@ void AnimalBehaviour::UseToy(AnimalToy* newToy) {
 // ---- In a machine ----
 
 void AnimalBehaviour::PutInsidePod(const MachinePod& pod) {
+  HoverFeedbackController::StopHover();
   mindBubble->Hide();
   rb->SetVelocity({});
   SetPosition(pod.podSnap->Position());
