@@ -16,6 +16,7 @@ namespace {
 
 constexpr float AUTO_ACTION_TIME = 3;          // seconds until it goes on without a tap
 constexpr float INTENSE_TIME = 4;
+constexpr float OPENING_TIME = 0.45f;          // of its door
 constexpr float JUMP_ON_MACHINE_TIME = 0.75f, JUMP_ON_MACHINE_HEIGHT = 1.5f;
 constexpr float DISEMBARK_X = 3, DISEMBARK_Z = 2;      // where it lands: left of the machine's top, and how far back
 constexpr float WASHING_SOUND_MIX_TIME = 0.15f;
@@ -81,7 +82,6 @@ Routine ToyWashingMachine::Wash() {
   Play(DRUM, Random::Chance(0.5f) ? "intense" : "intense_back", true);
   PlayWashingSound(SecondRoomToysSounds::WashingMachineWorkingIntense);
   dustParticles->Play();
-  bubbleParticles->Play();
   co_await Seconds(INTENSE_TIME);
 
   PlayerDataManager::Instance().WashingMachineEndTime = DateTime::Now();
@@ -93,13 +93,19 @@ Routine ToyWashingMachine::Wash() {
   co_await Seconds(1);
 
   JumpOut();
-  co_await Seconds(2);
-  bubbleParticles->Stop();
+  co_await Seconds(1);
+  Play(DRUM, "open");
+  PlaySound(SecondRoomToysSounds::WashingMachineOpen);
+  co_await Seconds(OPENING_TIME);
+  bubbleParticles->Play();
+  co_await Seconds(1 - OPENING_TIME);
   if (animal->HiddenAnimalClothes() > 0) {
     co_await WaitForTap(WashingMachineState::WaitingForClothing);
     PlayClothingParticles();
     ShowWashableAnimalClothes();
   }
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.spatial = true, .x = Position().x});
+  Room::ShowPoof(bubbleParticles->Object()->Position());       // the laundry goes
   Empty();
   Play(DRUM, "close");
   machine->Animations().Queue(DRUM, "idle", true);
@@ -161,8 +167,6 @@ void ToyWashingMachine::JumpOut() {
   jumpHeight = isOnMachine ? 2 : 0.75f;
   isOnMachine = false;
   BeginRemove();
-  Play(DRUM, "open");
-  PlaySound(SecondRoomToysSounds::WashingMachineOpen);
 }
 
 void ToyWashingMachine::EndRemove() {
