@@ -17,7 +17,8 @@
 #include "game/rooms/second_room.h"
 #include "game/rooms/teleport_tutorial.h"
 #include "game/shop/shop_item_button.h"
-#include "game/toys/machines/matching_scheme_data.h"
+#include "game/toys/items/items_display_base.h"
+#include "game/toys/machines/machine.h"
 #include "sdk/analytics/tracking_manager.h"
 #include "sdk/save/saved_data_helper.h"
 
@@ -107,6 +108,7 @@ void ShopController::ShowShop() {
 }
 
 void ShopController::RefreshShop() {
+  if (const Machine* machine = RoomBase::instance->itemsDisplay->MatchingMachine.Get()) UpdateShopAnimal(machine->AnimalInTheMaking(), true);
   while (shopButtons.size() < rows.size()) {
     ShopItemButton* button = buttonTemplate.Instantiate<ShopItemButton>(content->Object());
     if (!button) return;

@@ -19,6 +19,8 @@ class Machine : public MachineToy, public ReleaseTarget {
   bool TryPutAnimalInPod(AnimalBehaviour* animal, int podId);
   bool IsPodOccupied(int podId) const { return bool(pods[size_t(podId)].Animal); }
   bool AreBothPodsEquipped() const { return IsPodOccupied(0) && IsPodOccupied(1); }
+  /// What it is at work on, or none.
+  AnimalTypes AnimalInTheMaking() const { return matchingInProgress ? matchingResult : AnimalTypes::None; }
   void SetMachineIdleAnim();
   void BeginMatching();
 

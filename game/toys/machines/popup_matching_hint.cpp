@@ -13,6 +13,7 @@ bool IsOwned(AnimalTypes type) { return AnimalDataManager::Instance().AnimalExis
 bool IsAdult(AnimalTypes type) { return AnimalDataManager::Instance().AnimalExists(type, AnimalLifeTypes::Adult); }
 
 int AdultParents(const AnimalCombination& hint) { return int(IsAdult(hint.type1)) + int(IsAdult(hint.type2)); }
+int OwnedParents(const AnimalCombination& hint) { return int(IsOwned(hint.type1)) + int(IsOwned(hint.type2)); }
 
 /// In the middle of its place, whatever the pivot of the drawing.
 void ShowPicture(SpriteRenderer& renderer, const std::string& path) {
@@ -30,9 +31,9 @@ void ShowAnimal(SpriteRenderer& renderer, AnimalTypes type) {
 
 }  // namespace
 
-const AnimalCombination* PopupMatchingHint::FindHint(int parents) const {
+const AnimalCombination* PopupMatchingHint::FindHint(int parents, bool grownUp) const {
   for (const AnimalCombination& hint : scheme->combinations)
-    if (!IsOwned(hint.resultType) && AdultParents(hint) == parents) return &hint;
+    if (!IsOwned(hint.resultType) && (grownUp ? AdultParents(hint) : OwnedParents(hint)) == parents) return &hint;
   return nullptr;
 }
 
@@ -49,7 +50,7 @@ void PopupMatchingHint::TryShowHint() {
 void PopupMatchingHint::TryShowOptionalHint() {
   if (state == PopupState::CoolDown || IsShowing(PopupType::Hint)) return;
   if (IsShowing(PopupType::OptionalHint)) activeTimer = 0;
-  else if (const AnimalCombination* hint = FindHint(1)) ShowHint(*hint, PopupType::OptionalHint);
+  else if (const AnimalCombination* hint = FindHint(1, false)) ShowHint(*hint, PopupType::OptionalHint);
   else Hide();
 }
 

@@ -30,8 +30,8 @@ class PopupMatchingHint : public PopupBase {
   BOOST_DESCRIBE_CLASS(PopupMatchingHint, (PopupBase), (animal1, animal2, result), (), ())
 
  private:
-  /// The first whose egg is still missing, and of whose two parents so many have grown up.
-  const AnimalCombination* FindHint(int parents) const;
+  /// The first whose egg is still missing, and of whose two parents so many have grown up, or are there at all.
+  const AnimalCombination* FindHint(int parents, bool grownUp = true) const;
   bool IsShowing(PopupType type) const;        // and it is still of use
   void ShowHint(const AnimalCombination& hint, PopupType type);
   void Shrink();
