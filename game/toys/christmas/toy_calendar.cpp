@@ -43,8 +43,8 @@ void ToyCalendar::PlayPulsateAnimation() {
 void ToyCalendar::ApplyAfterUnlockPosition() { Object()->SetLocalPosition(afterUnlockTransform->LocalPosition()); }
 
 void ToyCalendar::Show(bool isEnabled) {
+  if (isDeactivated) return;                   // it may still be on its way out
   Tweens::Cancel(Object());
-  if (isDeactivated) return;
   if (isEnabled) Appear();
   else Disappear();
 }
