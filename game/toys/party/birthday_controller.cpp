@@ -37,9 +37,11 @@ void BirthdayController::Initialize() {
 
 void BirthdayController::BeginPartyHere(CelebrationTypes celebrationType) {
   if (!Roster() || !sceneCamera) return;
-  const auto fromMiddle = [x = sceneCamera->Position().x](const Guest& animal) { return animal ? std::abs(animal->Position().x - x) : INFINITY; };
+  const auto fromMiddle = [x = sceneCamera->Position().x](const Guest& animal) {
+    return animal && animal->CanEat() && animal->isGrounded ? std::abs(animal->Position().x - x) : INFINITY;
+  };
   const auto nearest = std::ranges::min_element(Roster()->Animals(), {}, fromMiddle);
-  if (nearest != Roster()->Animals().end() && *nearest) BeginParty(nearest->Get(), celebrationType);
+  if (nearest != Roster()->Animals().end() && fromMiddle(*nearest) < INFINITY) BeginParty(nearest->Get(), celebrationType);
 }
 
 void BirthdayController::BeginParty(AnimalBehaviour* animal, CelebrationTypes celebrationType) {

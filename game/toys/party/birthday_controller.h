@@ -14,7 +14,7 @@ class BirthdayController : public CelebrationEventBase {
   void StartCelebration(AnimalBehaviour* /*animal*/, CelebrationTypes /*celebrationType*/) override {}
   /// The party itself.
   void BeginParty(AnimalBehaviour* animal, CelebrationTypes celebrationType);
-  /// For the creature in the middle of the view.
+  /// For the creature nearest to the middle of the view that could be given a cake.
   void BeginPartyHere(CelebrationTypes celebrationType);
   void Initialize() override;
   BirthdayState State() const { return birthdayState; }
