@@ -13,7 +13,7 @@ namespace {
 
 // Shares of the way to its target in 50 steps; so it goes faster over longer ways.
 constexpr float REGULAR_SPEED = 8, MAX_SPEED = 16, SPEED_INCREASE_STEP = 4;
-constexpr float STEP = 0.02f;                  // seconds
+constexpr float STEP = Clock::PHYSICS_STEP_TIME;
 constexpr float MAX_TRAVEL_TIME = 7;
 constexpr size_t PROGRESS_STEPS = 24;
 
@@ -168,9 +168,18 @@ void ToyVacuum::EquipedUpdate() {
   if (state == ToyState::Equipped && animal) KeepOnSeat(*animal, *toySnapPosition);
 }
 
-void ToyVacuum::BeginRemove() {
+void ToyVacuum::Calm() {
   UpdateSoundPitch(1);
   dustParticles->rate = DUST_RATE;
+}
+
+void ToyVacuum::TryForceRemove() {
+  Calm();
+  EndRemove();
+}
+
+void ToyVacuum::BeginRemove() {
+  Calm();
   SetSpeed(0);
   const Vec3 place = Position();
   const bool isAtEnd = Room::current && place.x + DISEMBARK_X > Room::current->RoomWidthRight - DISEMBARK_X;

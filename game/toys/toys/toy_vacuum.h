@@ -18,7 +18,7 @@ class ToyVacuum : public ToyBase {
   void EquipedUpdate() override;
   void BeginRemove() override;
   void EndRemove() override;
-  void TryForceRemove() override { EndRemove(); }
+  void TryForceRemove() override;
   void OnZoneEnter(Collider* other) override;
   void PhysicsStep() override;
   void Disabled() override;
@@ -40,6 +40,7 @@ class ToyVacuum : public ToyBase {
   void MoveToNextPathPoint();
   void SetSpeed(float newSpeed);
   void TryIncreaseSpeed();
+  void Calm();                                 // as before the first tap
   void UpdateSoundPitch(float pitch);
   void Collect(Collider& piece) const;
 

@@ -1,5 +1,6 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/toys/toys/toy_smoothie_maker.h"
+#include "game/toys/toys/toy_vacuum.h"
 #include "tests/unit/toy_fixture.h"
 
 namespace {
@@ -99,6 +100,21 @@ TEST_F(SecondRoomToysTest, TapsOnTheOctopusLengthenTheRide) {
   }
   EXPECT_NEAR(SecondsIn(octopus), 13.4f - 9, 0.1f);
   EXPECT_NEAR(highest, 1.6f, 0.1f);
+}
+
+TEST_F(SecondRoomToysTest, TheVacuumCalmsDownHoweverItsRiderLeaves) {
+  auto* vacuum = Place<ToyVacuum>("vacuum");
+  AnimalBehaviour* rider = Rider();
+  const float calm = vacuum->dustParticles->rate;
+  for (bool isTakenOut : {false, true}) {
+    Drop(vacuum, rider);
+    ASSERT_TRUE(RunUntilIn(vacuum, ToyState::Equipped));
+    Tap(vacuum);
+    EXPECT_GT(vacuum->dustParticles->rate, calm);
+    if (isTakenOut) vacuum->TryForceRemove();
+    ASSERT_TRUE(RunUntilIn(vacuum, ToyState::Empty, 10));
+    EXPECT_EQ(vacuum->dustParticles->rate, calm) << isTakenOut;
+  }
 }
 
 TEST_F(SecondRoomToysTest, WhoLeavesTheToiletSighsBeforeItIsFree) {
