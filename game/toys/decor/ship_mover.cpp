@@ -15,7 +15,7 @@ void ShipMover::FrameStep() {
   }
   Vec3 place = Object()->LocalPosition();
   if (currentSpeed > 0 ? place.x >= maxX : currentSpeed < 0 && place.x <= minX) SetSpeed(-currentSpeed);
-  place.x += currentSpeed;
+  place.x += currentSpeed * Clock::FrameShare();
   Object()->SetLocalPosition(place);
 }
 

@@ -1,5 +1,6 @@
 #include "game/toys/toys/clothes_gift_animation.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/skins/cloth_skins_cache_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
@@ -7,7 +8,7 @@
 #include "game/frame/input/input_manager.h"
 
 namespace {
-constexpr float GLOW_TURN = 1;                 // degrees a frame
+constexpr float GLOW_TURN = 60;                // degrees a second
 }
 
 void ClothesGiftAnimation::Init(const ClothPackReward& reward, std::function<void()> callback) {
@@ -78,7 +79,7 @@ void ClothesGiftAnimation::ShowAndMoveGift(size_t index) {
 }
 
 void ClothesGiftAnimation::FrameStep() {
-  for (const Ref<UiRect>& glow : giftGlows) glow->Object()->SetLocalAngle(glow->Object()->LocalAngle() + GLOW_TURN);
+  for (const Ref<UiRect>& glow : giftGlows) glow->Object()->SetLocalAngle(glow->Object()->LocalAngle() + GLOW_TURN * Clock::DeltaTime());
 }
 
 REGISTER_COMPONENT(ClothesGiftAnimation)
