@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/drawable.h"
 #include "engine/scene/template.h"
 #include "game/frame/input/touchable.h"
 

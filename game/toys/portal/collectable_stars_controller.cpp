@@ -87,6 +87,8 @@ Routine CollectableStarsController::ShowEgg() {
 
 void CollectableStarsController::Init() {
   EnableController();
+  const auto isUnknown = [this](int id) { return id < 0 || id >= int(starSpots.size()); };
+  Player().AvailableStars.Modify([&](std::vector<int>& stars) { std::erase_if(stars, isUnknown); });      // nobody could ever find them
   const bool areInRoom = !Player().AvailableStars.Get().empty(), areInGames = !Player().CollectedStarsInMiniGames();
   if (areInRoom) SpawnRoomStars(false);
   if (areInRoom || areInGames) {
@@ -111,7 +113,6 @@ void CollectableStarsController::SpawnRoomStars(bool fromEgg) {
   const Room& room = *Room::current;
   const float roomWidth = Distance(room.rightWall->Position(), room.leftWall->Position());
   for (int id : Player().AvailableStars.Get()) {
-    if (id < 0 || id >= int(starSpots.size())) continue;
     SceneObject* spot = starSpots[size_t(id)].Get();
     auto* star = starPrefab.Instantiate<CollectableStar>(spot);
     if (!star) return;
