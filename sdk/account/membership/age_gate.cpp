@@ -76,6 +76,7 @@ const std::string& ScrollView::NearestYear() const { return years[std::clamp(whe
 
 void ParentalGate::OpenParentalGate(std::function<void()> on_completed) {
   if (MembershipScenes::IsOpen(SubscriptionManager::PARENTAL_GATE_SCENE())) return;      // that one has its own purpose
+  URLLink::urlToOpenAfterParentGate.clear();     // of a gate that was not passed: this one is for something else
   action_on_successful_pg = std::move(on_completed);
   MembershipScenes::Open(SubscriptionManager::PARENTAL_GATE_SCENE());
 }

@@ -1,6 +1,7 @@
 #include "sdk/account/authentication_config.h"
 #include "engine/base/text.h"
 #include "sdk/account/membership/age_gate.h"
+#include "sdk/account/membership/links.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/sdk_membership/membership_fixture.h"
 
@@ -212,6 +213,7 @@ TEST_F(Gate, ForgetsWhatItWasOpenedForWhenItClosesWithoutAPass) {
     SceneLoader::Unload("Signin_Screen");
     Settle();
   }
+  URLLink::urlToOpenAfterParentGate = "https://a/";  // waits since its own gate was closed
   ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; });
   Settle();
   Choose(1980);
