@@ -13,7 +13,6 @@ class MainRoom : public RoomBase {
   void TryDoSecondRoomUnlockSequence();
   /// A creature wears a mask: the machine that takes it off comes as a gift.
   void TryInitClothesRackGift();
-  ChristmasEventController* GetChristmasEventController() const { return christmasEventController.Get(); }
 
   std::string TrashLoadName() const override { return "TrashList"; }
   Vec2 GetRoomWidth(bool includeRoomExtensions) const override;

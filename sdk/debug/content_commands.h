@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/scene/template.h"
-#include "engine/ui/ui_text.h"
 
 /// The console tab for one hand: a tap on a command writes it into the command line.
 class ContentCommands : public Component {

@@ -138,14 +138,13 @@ void MusicController::StopAndUnloadCelebrationMusic() {
   Tweens::Value(Object(), 1, 0, FADE_EFFECT_DURATION, [=, this](float factor) {
     birthdayMusic->SetVolume(volume * factor);
     xmasPartyMusic->SetVolume(christmasVolume * factor);
-  })
-      .OnComplete([this, staysInRoom] {
-        if (!staysInRoom) {
-          StopSource(birthdayMusic.Get());
-          birthdayMusic->Object()->SetActive(false);
-        }
-        isCelebMusicFadingOut = false;
-      });
+  }).OnComplete([this, staysInRoom] {
+    if (!staysInRoom) {
+      StopSource(birthdayMusic.Get());
+      birthdayMusic->Object()->SetActive(false);
+    }
+    isCelebMusicFadingOut = false;
+  });
   mainMusic->ResetMusicVolume(WorldTypeMusic::Room);
 }
 

@@ -23,7 +23,6 @@ class InputManager : public Component {
   CameraMovement* CamMovement() const { return camMov.Get(); }
   /// The last touch that began landed on the interface.
   bool UIWasHitThisFrame() const { return uiWasHit; }
-  void SetUIWasHitThisFrame(bool value) { uiWasHit = value; }
 
   // ---- Interface parts that lie over the room, in the order in which they are asked ----
   void AddRayCaster(Raycaster* raycaster);

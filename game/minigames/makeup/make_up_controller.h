@@ -45,7 +45,6 @@ class MakeUpController : public Component {
   void StartFacePaintEvent(MakeUpTool* tool);
   void StartSide(FaceDirection side);
   void DrawMakeUp(MakeUpTool* tool);
-  void CheckProgress();
   void OnAreaComplete();
   void EndFacePaintEvent();
   void RemoveUnfinishedMakeUp();

@@ -5,7 +5,6 @@
 #include "game/creatures/anim/animal_animations_data.h"
 #include "game/creatures/reward_eggs/egg_rewards_collectables_controller.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
-#include "game/frame/progress/rewards_data.h"
 #include "game/frame/ui/info_popup_controller.h"
 #include "game/minigames/restaurant/restaurant_map_levels_controller.h"
 

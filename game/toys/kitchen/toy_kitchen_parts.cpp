@@ -66,7 +66,7 @@ void ToyKitchen::ToggleOven() {
 
 void ToyKitchen::Creak(bool opens) {
   SoundController::Play(opens ? MainRoomToysSounds::RockingHorseForth : MainRoomToysSounds::RockingHorseBack,
-                        {.x = Position().x, .pitch = opens ? CREAK_OPEN : CREAK_CLOSE});
+                        {.pitch = opens ? CREAK_OPEN : CREAK_CLOSE});
 }
 
 void ToyKitchen::ToggleCabinetLeft() {

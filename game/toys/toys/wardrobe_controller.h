@@ -1,5 +1,4 @@
 #pragma once
-#include "game/frame/progress/rewards_data.h"
 #include "game/frame/ui/notification_controller.h"
 #include "game/toys/toy_base.h"
 

@@ -2,6 +2,8 @@
 #include "engine/base/text.h"
 #include "engine/data/table.h"
 #include "engine/scene/authored.h"
+#include "engine/ui/ui_image.h"
+#include "engine/ui/ui_text.h"
 
 namespace {
 

@@ -2,8 +2,7 @@
 #include <map>
 #include <string>
 #include <vector>
-#include "engine/ui/ui_image.h"
-#include "engine/ui/ui_text.h"
+#include "engine/scene/component.h"
 #include "sdk/account/membership/subscription_data.h"
 
 /// The texts that ship with the game, in resources/SubscriptionLocalizationSettings.json.
