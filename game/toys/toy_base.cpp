@@ -187,6 +187,13 @@ void ToyBase::EndEquip() {
   inactivityTimer = 0;
 }
 
+void ToyBase::SetUsualPace() const {
+  animal->animList->TrackEmotion->setTimeScale(1);
+  animal->animList->TrackMovement->setTimeScale(1);
+}
+
+void ToyBase::ShowOwnFace() const { animal->ResetTrack(animal->animList->TrackEmotion); }
+
 void ToyBase::EquipedUpdate() {
   inactivityTimer += Clock::DeltaTime();
   equipedTimer += Clock::DeltaTime();

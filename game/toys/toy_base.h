@@ -109,6 +109,8 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   void Equiping();                             // one step of the jump in
   /// One step of the present jump, with its sounds. True when it has arrived.
   bool AnimateTo(const Vec3& end, float rotation, bool squatsToLand);
+  void SetUsualPace() const;                   // for its rider: the jump in was played twice as fast
+  void ShowOwnFace() const;                    // of what its rider does now, with no feeling over it
   void Forget();                               // the creature was taken out of the room meanwhile
   static bool IsOnItsOwn(const AnimalBehaviour& creature);       // neither held nor busy: it may come by
   void SetTouchable(bool value);

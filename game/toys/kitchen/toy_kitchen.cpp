@@ -161,8 +161,7 @@ void ToyKitchen::EndEquip() {
     camera->ZoomCameraTo(Position() + Vec3(view.offset), view.size, cameraZoomTime);
   }
   animal->PlayAnimation(animal->Animations().idleDirectional.left, true);
-  animal->animList->TrackEmotion->setTimeScale(1);
-  animal->animList->TrackMovement->setTimeScale(1);
+  SetUsualPace();
   ActiveDraggableItem = nullptr;
   canReactToPot = true;
   TryShowSuggestion();

@@ -96,7 +96,6 @@ class ToyKitchen : public ToyBase {
   // Wishes and eating
   void TryShowSuggestion();
   Routine HandleFoodWaitAnims();
-  void ShowOwnFace();
   void Hear(AnimalSounds sound, float delay = 0);
   void QueueTaste(KitchenFoodReactionType taste);
   void QueueReaction(const AnimalFoodReaction& reaction);

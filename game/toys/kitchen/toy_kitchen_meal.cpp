@@ -82,9 +82,6 @@ void ToyKitchen::ResetToWaiting() {
   animal->PlayAnimation(animal->Animations().neutral, true);
 }
 
-/// All that has to do with food brings a face of its own.
-void ToyKitchen::ShowOwnFace() { animal->ResetTrack(animal->animList->TrackEmotion); }
-
 // ---- Eating ----
 
 /// From the creature's place. Cut when the next food comes, or the visit ends.

@@ -29,8 +29,7 @@ void TeaTableSeat::PlayAnimBasedOnDirection(const AnimalDirectionalAnimationData
 
 void TeaTableSeat::EndEquip() {
   ToyBase::EndEquip();
-  animal->animList->TrackEmotion->setTimeScale(1);
-  animal->animList->TrackMovement->setTimeScale(1);
+  SetUsualPace();
   timeInToy = Random::Range(MIN_EQUIP_TIME, MAX_EQUIP_TIME);
   PlayAnimBasedOnDirection(topPosition ? animal->Animations().sittingDrink02 : animal->Animations().sittingDrink01, false);
   animal->QueueAnimation(animal->Animations().sitDirectional.GetDirectionAnimation(sitDirection), true);

@@ -58,8 +58,7 @@ void ToyBathtub::EndEquip() {
   Splash(SecondRoomToysSounds::BathSplashIn);
   bubbleParticles->Play();
   ToyBase::EndEquip();
-  animal->animList->TrackEmotion->setTimeScale(1);
-  animal->animList->TrackMovement->setTimeScale(1);
+  SetUsualPace();
 }
 
 // ---- Taps ----
@@ -81,7 +80,7 @@ void ToyBathtub::StartWashing() {
     Room::ShowPoof(animal->Position() + MAKE_UP_ABOVE);
   }
   SetFog(1);
-  animal->ResetTrack(animal->animList->TrackEmotion);      // washing has a face of its own
+  ShowOwnFace();
   animal->PlayAnimation(animal->Animations().wash, true);
   showers->Animations().SetEmpty(1, 0);
   showerSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathShower, {.volume = SHOWER_VOLUME, .loop = true}));

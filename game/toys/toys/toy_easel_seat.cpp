@@ -36,8 +36,7 @@ void ToyEaselSeat::EndEquip() {
   ToyBase::EndEquip();
   Tweens::Cancel(cushion.Get());
   Tweens::Scale(cushion.Get(), {1, SEAT_EQUIPPED_SCALE, 1}, SEAT_SCALE_ANIM_DURATION / 1.5f).SetEase(Ease::OutQuad);
-  animal->animList->TrackEmotion->setTimeScale(1);
-  animal->animList->TrackMovement->setTimeScale(1);
+  SetUsualPace();
   isAdmiringDrawings = hasDrawings();
   if (isAdmiringDrawings) {
     animal->PlayRandomAnimation(animal->animList->ScalesReactionEmotions);

@@ -20,7 +20,7 @@ void ToyMicrophone::StopToyAnimation() {
 
 void ToyMicrophone::EndEquip() {
   ToyBase::EndEquip();
-  animal->ResetTrack(animal->animList->TrackEmotion);          // singing has a face of its own
+  ShowOwnFace();
   animal->animList->TrackMovement->setTimeScale(1);
   animal->PlayAnimation(animal->Animations().sing, true);
   BeginToyAnimation();

@@ -76,8 +76,7 @@ void ToyOctopus::UpdateInAir() {
 
 void ToyOctopus::EndEquip() {
   ToyBase::EndEquip();
-  animal->animList->TrackEmotion->setTimeScale(1);
-  animal->animList->TrackMovement->setTimeScale(1);
+  SetUsualPace();
 }
 
 Routine ToyOctopus::BeginJumping(float delay) {
@@ -91,7 +90,7 @@ Routine ToyOctopus::BeginJumping(float delay) {
 void ToyOctopus::JumpUp() {
   if (!animal) return;
   const AnimalAnimationsData& a = animal->Animations();
-  animal->ResetTrack(animal->animList->TrackEmotion);            // jumps have faces of their own
+  ShowOwnFace();
   if (std::exchange(playSpecialAnim, false)) {
     const bool isSomersault = Random::Chance(0.5f);
     animal->PlayAnimation(isSomersault ? a.tunnelJump : a.youWon, false);

@@ -32,7 +32,7 @@ void ToyPlane::EndEquip() {
 void ToyPlane::BeginToyAnimation() {
   Play("ride");
   animal->PlayAnimation(animal->Animations().airplane, true);
-  animal->ResetTrack(animal->animList->TrackEmotion);          // flying has a face of its own
+  ShowOwnFace();
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::Plane, {.volume = 0.75f, .spatial = true, .x = Position().x});
   for (const auto& particles : notes) {
     particles->Clear();

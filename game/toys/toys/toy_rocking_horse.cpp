@@ -28,7 +28,7 @@ void ToyRockingHorse::EndEquip() {
   ToyBase::EndEquip();
   rocking = true;
   animal->PlayAnimation(animal->Animations().swing.right, true);
-  animal->ResetTrack(animal->animList->TrackEmotion);          // swinging has a face of its own
+  ShowOwnFace();
 }
 
 void ToyRockingHorse::BeginRemove() {

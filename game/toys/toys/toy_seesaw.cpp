@@ -21,7 +21,7 @@ void ToySeesawBase::EndEquip() {
   ToyBase::EndEquip();
   RiderPivot::Raise(*animal);
   Swing();
-  animal->ResetTrack(animal->animList->TrackEmotion);          // swinging has a face of its own
+  ShowOwnFace();
 }
 
 void ToySeesawBase::Swing() {

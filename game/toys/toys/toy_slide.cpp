@@ -30,7 +30,7 @@ void ToySlide::BeginEquip(AnimalBehaviour* creature) {
 void ToySlide::EndEquip() {
   ToyBase::EndEquip();
   animal->PlayAnimation(animal->Animations().slide, true);
-  animal->ResetTrack(animal->animList->TrackEmotion);          // sliding has a face of its own
+  ShowOwnFace();
   animator->Play(SLIDE_DOWN);
   const SoundOptions here{.volume = 0.7f, .spatial = true, .x = Position().x};
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::SlideDown, here);

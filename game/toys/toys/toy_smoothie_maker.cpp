@@ -125,8 +125,7 @@ void ToySmoothieMaker::BeginEquip(AnimalBehaviour* creature) {
 
 void ToySmoothieMaker::EndEquip() {
   ToyBase::EndEquip();
-  animal->animList->TrackEmotion->setTimeScale(1);
-  animal->animList->TrackMovement->setTimeScale(1);
+  SetUsualPace();
   if (fillAmount == SmoothieMakerFill::Empty) return ShowIngredients();
   IsWorking = true;
   PourJuice();

@@ -77,8 +77,7 @@ void ToyToilet::Rock() { toilet->Animations().Set(BUSY, read ? "reading" : "sing
 
 void ToyToilet::EndEquip() {
   ToyBase::EndEquip();
-  animal->animList->TrackEmotion->setTimeScale(1);
-  animal->animList->TrackMovement->setTimeScale(1);
+  SetUsualPace();
   animal->PlayAnimation(animal->Animations().sit, true);
   CallLater(BUSY_DELAY, [this] { StartBusyAnims(); });
 }
@@ -86,7 +85,7 @@ void ToyToilet::EndEquip() {
 void ToyToilet::StartBusyAnims() {
   if (!animal) return;
   const SoundOptions here{.x = Position().x, .loop = true, .evenDuringTransition = true};
-  animal->ResetTrack(animal->animList->TrackEmotion);      // both have faces of their own
+  ShowOwnFace();
   animal->PlayAnimation(read ? animal->Animations().read : animal->Animations().sing, true);
   busySource.Start(read ? SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::ToiletNewspaper, here)
                         : SoundController::PlayAnimalSound(AnimalSounds::AnimalSinging, here));

@@ -18,7 +18,7 @@ void ToyTunnel::BeginEquip(AnimalBehaviour* creature) {
 
 void ToyTunnel::EndEquip() {
   ToyBase::EndEquip();
-  animal->ResetTrack(animal->animList->TrackEmotion);          // crawling has a face of its own
+  ShowOwnFace();
   animal->PlayAnimation(animal->Animations().tunnelWalk, true);
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyTunnel, {.spatial = true, .x = Position().x, .delay = SOUND_DELAY});
 }

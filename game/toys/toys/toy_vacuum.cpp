@@ -157,8 +157,7 @@ void ToyVacuum::UpdateInAir() {
 
 void ToyVacuum::EndEquip() {
   ToyBase::EndEquip();
-  animal->animList->TrackEmotion->setTimeScale(1);
-  animal->animList->TrackMovement->setTimeScale(1);
+  SetUsualPace();
   animal->PlayAnimation(animal->Animations().sit, true);
   SetSpeed(REGULAR_SPEED);
 }

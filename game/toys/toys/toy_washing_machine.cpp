@@ -55,8 +55,7 @@ Routine ToyWashingMachine::WaitForTap(WashingMachineState waiting) {
 
 void ToyWashingMachine::EndEquip() {
   ToyBase::EndEquip();
-  animal->animList->TrackMovement->setTimeScale(1);
-  animal->animList->TrackEmotion->setTimeScale(1);
+  SetUsualPace();
   washing = StartRoutine(Wash());
 }
 
