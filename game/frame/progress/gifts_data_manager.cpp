@@ -1,7 +1,10 @@
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/rewards_data.h"
 #include "game/frame/util/extensions.h"
 #include "sdk/save/saved_data_helper.h"
+
+template struct Table<RewardsData>;
 
 namespace {
 

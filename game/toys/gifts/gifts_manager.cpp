@@ -1,4 +1,5 @@
 #include "game/toys/gifts/gifts_manager.h"
+#include <algorithm>
 #include "engine/scene/authored.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
@@ -7,9 +8,6 @@
 #include "game/frame/scenes/room.h"
 #include "game/toys/gifts/giftbox.h"
 #include "game/toys/items/items_display_base.h"
-#include <algorithm>
-
-template struct Table<RewardsData>;
 
 namespace {
 constexpr float COINS_X = 0, COINS_X_BESIDE_EGGS = 6.5f, COINS_Z = 1;      // units
