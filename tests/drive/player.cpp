@@ -147,6 +147,10 @@ std::string Player::Check(Words words) {
     std::vector<std::string> found = Copy(errors);
     return found.empty() ? "" : Text(found.size(), " errors, the first: ", found.front());
   }
+  if (what == "nocovered") {
+    const SceneObject* covered = FindCovered();
+    return covered ? "under a cutout lies " + covered->Path() : "";
+  }
   if (what == "log") {
     std::string wanted = words.Rest();
     for (const std::string& line : Copy(logLines))

@@ -1,11 +1,13 @@
 #include "tests/drive/targets.h"
 #include "engine/base/text.h"
 #include "engine/data/json.h"
+#include "engine/device/device.h"
 #include "engine/physics/collider_2d.h"
 #include "engine/render/camera.h"
 #include "engine/render/drawable.h"
 #include "engine/scene/scene.h"
 #include "engine/text/text_renderer.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/ui_canvas.h"
 #include "engine/ui/ui_text.h"
 
@@ -60,6 +62,24 @@ std::optional<Vec2> MiddleOnScreen(SceneObject* object) {
   if (Collider2D* collider = object->FindInChildren<Collider2D>(false)) return camera->ToScreen(Vec3(collider->Bounds().Center()));
   if (Drawable* drawable = object->FindInChildren<Drawable>(false)) return camera->ToScreen(Vec3(drawable->Bounds().Center()));
   return {};
+}
+
+SceneObject* FindCovered() {
+  SceneObject* covered = nullptr;
+  for (Scene* scene : SceneLoader::All())
+    for (SceneObject* root : scene->Roots())
+      VisitAll(root, [&](SceneObject* object, int) {
+        const UiRect* rect = object->Find<UiRect>();
+        if (covered || !rect || !object->IsActive() || !object->Find<PointerPressHandler>()) return;
+        const Camera* camera = rect->Canvas() ? rect->Canvas()->ViewCamera() : nullptr;
+        const std::array<Vec3, 4> corners = rect->WorldCorners();
+        const Vec2 low = camera ? camera->ToScreen(corners[0]) : corners[0].XY(), high = camera ? camera->ToScreen(corners[2]) : corners[2].XY();
+        const Rect area{low.x, low.y, high.x - low.x, high.y - low.y};
+        if (area.width > Screen::Width() / 2) return;
+        for (const Rect& cutout : Device::Cutouts())
+          if (area.Overlaps(cutout)) covered = object;
+      });
+  return covered;
 }
 
 std::string ShownText(SceneObject* object) {

@@ -11,6 +11,9 @@ std::vector<SceneObject*> FindTargets(const std::string& path);
 /// The pixel, from the bottom left, in the middle of its touch collider, else of its picture. Nothing when it has neither.
 std::optional<Vec2> MiddleOnScreen(SceneObject* object);
 
+/// The first thing to be pressed that lies under a cutout of the screen, if any does. What fills half the screen may.
+SceneObject* FindCovered();
+
 /// What an object reads as: its own text or that of the first text below it.
 std::string ShownText(SceneObject* object);
 

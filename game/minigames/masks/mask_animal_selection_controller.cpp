@@ -90,7 +90,7 @@ void MaskAnimalSelectionController::AddCell(int index, AnimalTypes type) {
 /// The window onto the grid is as wide as the screen allows. Arrows are for what doesn't fit.
 void MaskAnimalSelectionController::FitToScreen() {
   constexpr float BUTTONS = 490;               // canvas units beside the grid, for the way home and the arrows
-  const float room = backgroundObject->Width() - BUTTONS, whole = scrollArea->content->Width();
+  const float room = scrollArea->Box()->ParentRect()->Width() - BUTTONS, whole = scrollArea->content->Width();
   if (room == shownWidth) return;
   shownWidth = room;
   scrollArea->Box()->SetWidth(std::min(room, whole));
