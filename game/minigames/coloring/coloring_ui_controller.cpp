@@ -6,7 +6,7 @@
 #include "game/frame/audio/ui_sounds.h"
 
 namespace {
-constexpr float PATTERN_SIZE = 78;             // canvas units: within the round button
+constexpr float PATTERN_SIZE = 96;             // canvas units: within the round button
 constexpr size_t DEFAULT_DRAWINGS_COUNT = 6, FEW = 2;          // pages that fit; that may be larger
 constexpr float FEW_SCALE = 1.4f, SCROLL_SPEED = 800;          // canvas units a second
 constexpr float FIRST_DELAY = 0.5f, NEXT_DELAY = 0.07f, GROW_TIME = 0.5f;      // of the page buttons, seconds
