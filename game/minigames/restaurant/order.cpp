@@ -46,49 +46,79 @@ int Order::Reward() const { return int(std::nearbyint(reward * coinsMultiplier))
 
 // ---- A level's orders ----
 
+namespace {
+
+/// What there is to choose from.
+struct Larder {
+  explicit Larder(const FoodLevelData& level)
+      : food(*level.food), fills(level.AvailableFills()), drinks(level.AvailableDrinks()), tops(level.AvailableTops()), bases(level.AvailableBases()),
+        bottoms(level.AvailableBottoms()) {
+    for (const std::vector<Vec2>& layer : food.horizontalPlacements) places += int(layer.size());
+  }
+
+  const FoodData& food;
+  const Ingredients fills, drinks, tops, bases, bottoms;
+  int places = 0;                              // for fills that lie side by side
+};
+
+/// Fills by chance, but not too often the one before, where there are others.
+struct FillPicker {
+  Ingredient Next() {
+    Ingredient fill = Random::Pick(fills);
+    if (canVary && fill == previous && ++repeats > mostRepeats) {
+      while (fill == previous) fill = Random::Pick(fills);
+      repeats = 1;
+    }
+    return previous = fill;
+  }
+
+  const Ingredients& fills;
+  const int mostRepeats;
+  Ingredient previous;
+  int repeats = 1;
+  const bool canVary = std::ranges::any_of(fills, [this](const Ingredient& fill) { return fill != fills.front(); });
+};
+
+struct Wish {
+  std::deque<Ingredient> stack;                // from the bottom up
+  Ingredients drinks;
+};
+
+Wish ThinkOfWish(const Larder& larder, int count, int maxSameFillsInRow) {
+  // What finds no place on the plate is a drink or the base.
+  const bool isTooMuch = larder.food.IsHorizontalPlacement() && larder.places < count;
+  const auto perhaps = [=](const Ingredients& list) { return !list.empty() && (isTooMuch || Random::Range(0, 2) == 1); };
+  Wish wish;
+  const auto add = [&](const Ingredient& ingredient) {
+    if (ingredient) wish.stack.push_back(ingredient);
+  };
+  if (perhaps(larder.drinks)) {
+    wish.drinks.push_back(Random::Pick(larder.drinks));
+    --count;
+  }
+  FillPicker fills{larder.fills, maxSameFillsInRow, larder.food.useFirstFillAsBase && !larder.fills.empty() ? larder.fills.front() : Ingredient()};
+  add(fills.previous ? fills.previous : GetRandomItemFromList(larder.bottoms));
+  if (perhaps(larder.bases)) {
+    add(Random::Pick(larder.bases));
+    --count;
+  }
+  const int topCount = larder.food.allowMultipleTops ? Random::Range(0, int(larder.tops.size()) + 1) : 1;
+  for (count -= std::max(0, topCount - 1); count > 0 && !larder.fills.empty(); --count) add(fills.Next());
+  if (larder.food.allowMultipleTops) wish.stack.insert(wish.stack.end(), larder.tops.begin(), larder.tops.begin() + topCount);
+  else add(GetRandomItemFromList(larder.tops));
+  return wish;
+}
+
+}  // namespace
+
 std::deque<Order> CreateOrders(const FoodLevelData& level, const OrderRules& rules) {
-  const Ingredients fills = level.AvailableFills(), drinks = level.AvailableDrinks(), tops = level.AvailableTops(), bases = level.AvailableBases(),
-                    bottoms = level.AvailableBottoms();
-  const bool canVary = std::any_of(fills.begin(), fills.end(), [&](const Ingredient& fill) { return fill != fills.front(); });
-  size_t places = 0;                           // for fills that lie side by side
-  for (const std::vector<Vec2>& layer : level.food->horizontalPlacements) places += layer.size();
+  const Larder larder(level);
   std::deque<Order> orders;
   for (size_t i = 0; i < level.orders.size(); ++i) {
     const int position = int(i) + 1;
     if (!rules.onlyThese.empty() && !Contains(rules.onlyThese, position)) continue;
-    std::deque<Ingredient> stack;
-    auto add = [&](const Ingredient& ingredient) {
-      if (ingredient) stack.push_back(ingredient);
-    };
-    Ingredients ordered;
-    // What finds no place on the plate is a drink or the base.
-    const bool isTooMuch = level.food->IsHorizontalPlacement() && int(places) < level.orders[i].fillIngredientsCount;
-    auto perhaps = [=](const Ingredients& list) { return !list.empty() && (isTooMuch || Random::Range(0, 2) == 1); };
-    if (perhaps(drinks)) ordered.push_back(Random::Pick(drinks));
-    Ingredient previous = level.food->useFirstFillAsBase && !fills.empty() ? fills.front() : Ingredient();
-    add(previous ? previous : GetRandomItemFromList(bottoms));
-    int count = level.orders[i].fillIngredientsCount - int(ordered.size());
-    if (perhaps(bases)) {
-      add(Random::Pick(bases));
-      --count;
-    }
-    const int topCount = level.food->allowMultipleTops ? Random::Range(0, int(tops.size()) + 1) : 1;
-    count -= std::max(0, topCount - 1);
-    for (int same = 1; count > 0 && !fills.empty(); --count) {
-      Ingredient fill = Random::Pick(fills);
-      if (canVary && fill == previous) {
-        if (same < rules.maxSameFillsInRow) {
-          ++same;
-        } else {
-          while (fill == previous) fill = Random::Pick(fills);
-          same = 1;
-        }
-      }
-      add(previous = fill);
-    }
-    if (level.food->allowMultipleTops) stack.insert(stack.end(), tops.begin(), tops.begin() + topCount);
-    else add(GetRandomItemFromList(tops));
-    orders.emplace_back(level, std::move(stack), std::move(ordered), level.orders[i], rules.isRewardReduced, rules.coinsMultiplier, rules.failedLevels);
+    Wish wish = ThinkOfWish(larder, level.orders[i].fillIngredientsCount, rules.maxSameFillsInRow);
+    orders.emplace_back(level, std::move(wish.stack), std::move(wish.drinks), level.orders[i], rules.isRewardReduced, rules.coinsMultiplier, rules.failedLevels);
     orders.back().position = position;
   }
   return orders;
