@@ -36,7 +36,7 @@ void MakeUpPanelController::SetUIButtonsInteractable(bool enabled) {
 
 void MakeUpPanelController::ShowTools(bool areEnabled) {
   for (const Ref<MakeUpTool>& tool : makeupTools)
-    if (tool.Get() != CurrentTool) tool->Show(areEnabled);
+    if (tool != CurrentTool) tool->Show(areEnabled);
 }
 
 void MakeUpPanelController::ShowMakeupSelectionPanel(bool isEnabled) {

@@ -24,7 +24,7 @@ class MakeUpPanelController : public Component {
   void ShowMakeupSelectionPanel(bool isEnabled);
   Event<MakeUpTool*> OnItemClick;              // a tool is taken from the table
 
-  MakeUpTool* CurrentTool = nullptr;           // in use
+  Ref<MakeUpTool> CurrentTool;                 // in use
   std::vector<Ref<MakeUpTool>> makeupTools;
   std::vector<Ref<MakeUpTypeButton>> makeupTypeButtons;
   Ref<UiRect> panelTransform;

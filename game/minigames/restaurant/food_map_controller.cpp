@@ -43,7 +43,7 @@ void FoodMapController::FirstFrame() {
     restaurant->OnBuyRecipe.Add(this, &FoodMapController::OnBuyRecipe);
     restaurant->giftBox->OnGiftBoxClick.Add(this, &FoodMapController::TryUnlockEggReward);
     restaurant->giftBox->OnHomeButtonReach.Add(this, &FoodMapController::LetHomeButtonJump);
-    if (const auto* section = played ? restaurant->SectionOf(played->food->type) : nullptr) playedPlace = section->animalPlace.Get();
+    if (const auto* section = played ? restaurant->SectionOf(played->food->type) : nullptr) playedPlace = section->animalPlace;
   }
   infoPopup->OnClose.Add(this, &FoodMapController::CheckForNewUnlockedContent);
   infoPopup->OnHomeButtonReach.Add(this, &FoodMapController::LetHomeButtonJump);
@@ -78,7 +78,7 @@ void FoodMapController::DressChef() {
 
 /// The last recipe of the street, or the one that was just played.
 const SceneObject* FoodMapController::AnimalPlace() const {
-  return playedPlace ? playedPlace : restaurants.back()->foodLevelSections.back()->animalPlace.Get();
+  return playedPlace ? playedPlace.Get() : restaurants.back()->foodLevelSections.back()->animalPlace.Get();
 }
 
 bool FoodMapController::UpdateAnimalPosition() { return WalkAnimal(AnimalPlace()->Position()); }

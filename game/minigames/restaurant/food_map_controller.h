@@ -66,7 +66,7 @@ class FoodMapController : public Component {
   TableAsset<EggRewardsData> eggRewardsData;
   TableAsset<AnimalAnimationsData> animations{"AnimalAnimationsData"};
   SpineControllerPtr chef;
-  const SceneObject* playedPlace = nullptr;    // of the recipe from whose kitchen the player returns
+  Ref<SceneObject> playedPlace;                // of the recipe from whose kitchen the player returns
   RoutineHandle walk;
   Ref<EggGiftBox> unlockGiftBox;               // being opened
   bool isNewEggUnlocked = false, isCakePopupEnabled = false;           // to be shown

@@ -49,7 +49,7 @@ void OrdersListController::Created() {
   for (const Ref<OrderCard>& card : orderCards) {
     card->PutAt(startX);
     card->SetState(OrderCardState::Pending);
-    orderQueue.push_back(card.Get());
+    orderQueue.push_back(card);
   }
 }
 
@@ -60,7 +60,8 @@ void OrdersListController::SetupOrders(int count) {
 }
 
 Routine OrdersListController::ShowCards(bool isSuccess, bool firstCard) {
-  OrderCard* card = pendingCard = orderQueue.front();
+  pendingCard = orderQueue.front();
+  OrderCard* card = pendingCard.Get();
   orderQueue.pop_front();
   if (!isSuccess) SoundController::Play(FoodGameSounds::OrderMove);
   card->MoveTo(inProgressX, firstCard ? std::max(0.0f, cardMoveTime - FIRST_MOVE_EARLIER) : cardMoveTime + PAUSE)
@@ -75,7 +76,7 @@ Routine OrdersListController::ShowCards(bool isSuccess, bool firstCard) {
 }
 
 void OrdersListController::CompleteOrder(bool isSuccess) {
-  OrderCard* card = std::exchange(pendingCard, nullptr);
+  OrderCard* card = std::exchange(pendingCard, nullptr).Get();
   if (!card) return;
   if (isSuccess) SoundController::Play(FoodGameSounds::OrderComplete, {.spatial = true, .duration = SOUND_TIME});
   SoundController::Play(FoodGameSounds::OrderMove);

@@ -37,8 +37,8 @@ class OrdersListController : public Component {
  private:
   Routine ShowCards(bool isSuccess, bool firstCard);
 
-  std::deque<OrderCard*> orderQueue;           // rest, or wait in line
-  OrderCard* pendingCard = nullptr;            // of the current order
+  std::deque<Ref<OrderCard>> orderQueue;       // rest, or wait in line
+  Ref<OrderCard> pendingCard;                  // of the current order
   int orderCount = 0;                          // not ended
   RoutineHandle show;
 };

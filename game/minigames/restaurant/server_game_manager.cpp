@@ -156,7 +156,7 @@ void ServerGameManager::TryAddIngredient(const Ingredient& ingredient) {
 
 /// A nod, or a shake of the head after which it says once more what it wants.
 void ServerGameManager::React(bool isRight) {
-  OrderingAnimal* customer = currentAnimal;
+  OrderingAnimal* customer = currentAnimal.Get();
   soundsController->PlayAnimalSound(isRight ? FoodGameSounds::Approve : FoodGameSounds::Disapprove);
   customer->Feel(isRight ? &animations->happy : &animations->sad);
   const TrackEntry gesture = customer->controller->PlayAnimation(isRight ? animations->nod : animations->headShake, false);
@@ -192,7 +192,7 @@ void ServerGameManager::Serve() {
   soundsController->PlayCompleteFood();
   soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY);
   completeEffectPrefab.Instantiate(nullptr, table->Position());
-  for (OrderingAnimal* happy : {currentAnimal, chefAnimal.Get()}) {
+  for (const Ref<OrderingAnimal>& happy : {currentAnimal, chefAnimal}) {
     happy->Feel(&animations->happy);
     happy->controller->PlayAnimation(animations->nod, false);
   }
@@ -205,7 +205,7 @@ void ServerGameManager::Serve() {
   Tweens::Scale(dish, PLATE_SCALE, PLATE_MOVE_TIME).SetDelay(PLATE_DELAY).SetEase(Ease::OutCubic).OnComplete([=, this] {
     Tweens::MoveLocalY(dish, BOB, BOB_TIME).SetEase(Ease::InOutQuart).SetThereAndBack();
     chefAnimal->Feel(nullptr);
-    WalkAnimalToPosition(currentAnimal, tipPosition, &animations->happy, [this] { GiveTipsAndWalkOff(); });
+    WalkAnimalToPosition(currentAnimal.Get(), tipPosition, &animations->happy, [this] { GiveTipsAndWalkOff(); });
     MoveUp(0);
   });
 }

@@ -124,9 +124,9 @@ class ServerGameManager : public Component {
   TableAsset<AnimalAnimationsData> animations{"AnimalAnimationsData"};
   std::vector<AnimalTypes> selectedAnimals;    // who may come
   std::deque<Order> orders;                    // not begun
-  std::deque<OrderingAnimal*> animalsQueue;    // who waits
+  std::deque<Ref<OrderingAnimal>> animalsQueue;          // who waits
   RoutineHandle line;                          // moves up
-  OrderingAnimal* currentAnimal = nullptr;     // who orders, or has been served and goes to tip
+  Ref<OrderingAnimal> currentAnimal;           // who orders, or has been served and goes to tip
   std::optional<Order> currentOrder;
   bool isWaitingForOrder = false;              // it accepts things
   bool isFirstVisit = false;                   // nobody was ever served

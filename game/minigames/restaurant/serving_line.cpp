@@ -54,7 +54,7 @@ void ServerGameManager::DressAnimals() {
     customer->SetIsOrdering(false);
     customer->SetPosition(Outside(1));
     customer->OnClick.Add(this, &ServerGameManager::TryShowOrderHint);
-    animalsQueue.push_back(customer.Get());
+    animalsQueue.push_back(customer);
   }
 }
 
@@ -94,7 +94,7 @@ void ServerGameManager::SwitchAnimal() {
   orders.pop_front();
   timer->SetTime(currentOrder->WaitTime);
   const bool isHere = std::abs(currentAnimal->Position().x - orderPosition.x) < HERE;
-  WalkAnimalToPosition(currentAnimal, orderPosition, nullptr, [this] { StartOrder(); });
+  WalkAnimalToPosition(currentAnimal.Get(), orderPosition, nullptr, [this] { StartOrder(); });
   MoveUp(isHere ? 0 : WALK_PAUSE);
 }
 
@@ -112,13 +112,13 @@ Routine ServerGameManager::WalkAnimalsToPositions(float wait) {
     if (place > queuePositions.size()) break;
     const Vec3 target = place == 0 ? orderPosition : queuePositions[place - 1];
     if (animalsQueue[i]->goal == target) continue;
-    WalkAnimalToPosition(animalsQueue[i], target, nullptr, nullptr);
+    WalkAnimalToPosition(animalsQueue[i].Get(), target, nullptr, nullptr);
     co_await Seconds(WALK_PAUSE);
   }
 }
 
 void ServerGameManager::WalkOff(const SpineAni* feeling) {
-  OrderingAnimal* customer = std::exchange(currentAnimal, nullptr);
+  OrderingAnimal* customer = std::exchange(currentAnimal, nullptr).Get();
   customer->SetIsOrdering(false);
   WalkAnimalToPosition(customer, Outside(-1), feeling, [=, this] {
     for (SceneObject* dish : customer->hands->Children()) dish->Destroy();
