@@ -92,6 +92,6 @@ class PlatformsManager : public Component {
   int collapsingPlatformLoops = 0;
   int cameraHeight = 0;                        // rises so far
   int staticBackgroundCounter = 0;             // times in a row that a platform was used that was there already
-  std::vector<MergePlatform*> pool, spawnedPlatforms;    // all; those that stand
+  std::vector<MergePlatform*> pool, spawnedPlatforms;    // all, for as long as the scene; those that stand
   std::vector<Ref<MergeAnimal>> animalsWithHint;
 };
