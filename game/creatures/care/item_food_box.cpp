@@ -3,6 +3,7 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
@@ -14,6 +15,7 @@ constexpr float HELD_LOWER = 170, LOWERING_TIME = 0.15f;     // canvas units, se
 
 void ItemFoodBox::OnTouch(const PelTouchPtr& touch) {
   EnableNewborns(false);                     // they don't stand in its way
+  if (picture) StopShowingTheWay(picture->Object());
   SoundController::PlayUISound(UISounds::Pop);
   ItemBehaviour::OnTouch(touch);
 }
@@ -39,8 +41,17 @@ void ItemFoodBox::UpdateDraggingLogic() {
   }
   activeTouch = nullptr;
   EnableNewborns(true);
-  if (below && GiveTo(below)) PutIntoSlot();
-  else Return();
+  if (below && GiveTo(below)) return PutIntoSlot();
+  if (picture && WasTapped()) ShowTheWay(picture->Object(), Eaters());
+  Return();
+}
+
+std::vector<Collider2D*> ItemFoodBox::Eaters() const {
+  std::vector<Collider2D*> eaters;
+  if (!Roster()) return eaters;
+  for (const Ref<AnimalBehaviour>& friendHere : Roster()->Animals())
+    if (friendHere && friendHere->CanEat()) eaters.push_back(friendHere->touchCollider.Get());
+  return eaters;
 }
 
 bool ItemFoodBox::GiveTo(AnimalBehaviour* eater) {

@@ -21,6 +21,8 @@ class ItemFoodBox : public ItemBehaviour {
   virtual bool GiveTo(AnimalBehaviour* eater);
 
  private:
+  std::vector<Collider2D*> Eaters() const;
+
   Ref<AnimalBehaviour> animal;               // that eats from it
   float lowered = 0;                         // 0..1: held below the finger, it leaves the face free to be seen
 };

@@ -3,6 +3,7 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
@@ -12,6 +13,8 @@ namespace {
 
 constexpr const char* HINT_SHOWN = "Tutorial_show_milk_bottle";
 constexpr float HOLD_TIME = 0.5f;            // over a newborn, seconds
+
+bool IsHungry(const AnimalBabyBehaviour& baby) { return baby.LifeType() == AnimalLifeTypes::Newborn && baby.Status() == AnimalBabyStatus::Hungry; }
 
 }  // namespace
 
@@ -32,6 +35,7 @@ void ItemMilkBottle::Show() {
 
 void ItemMilkBottle::ShowTutorial() {
   Tweens::Rotate(image->Object(), 14, 0.25f).SetEase(Ease::InOutSine).SetThereAndBack();
+  ShowTheWay(image->Object(), HungryNewborns(), true);
   PlayAttentionEffect();
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
   SavedData::SetInt(HINT_SHOWN, 1);
@@ -45,7 +49,7 @@ void ItemMilkBottle::Hide() {
 
 void ItemMilkBottle::OnTouch(const PelTouchPtr& touch) {
   if (showState != ShowState::Show) return;
-  Tweens::Cancel(image->Object());
+  StopShowingTheWay(image->Object());
   image->Object()->SetLocalAngle(0);
   SoundController::PlayUISound(UISounds::Pop);
   ItemBehaviour::OnTouch(touch);
@@ -59,6 +63,14 @@ void ItemMilkBottle::FrameStep() {
   ItemBehaviour::FrameStep();
 }
 
+std::vector<Collider2D*> ItemMilkBottle::HungryNewborns() const {
+  std::vector<Collider2D*> hungry;
+  if (!Roster()) return hungry;
+  for (const Ref<AnimalBabyBehaviour>& baby : Roster()->BabyAnimals())
+    if (baby && IsHungry(*baby)) hungry.push_back(baby->circleCollider.Get());
+  return hungry;
+}
+
 void ItemMilkBottle::UpdateDraggingLogic() {
   AnimalBabyBehaviour* newborn = CreatureUnder(&AnimalBabyBehaviour::circleCollider);
   if (!newborn) holdTimer = 0;
@@ -67,9 +79,11 @@ void ItemMilkBottle::UpdateDraggingLogic() {
     return;
   }
   holdTimer = 0;
-  if (newborn && newborn->LifeType() == AnimalLifeTypes::Newborn && newborn->Status() == AnimalBabyStatus::Hungry) {
+  if (newborn && IsHungry(*newborn)) {
     newborn->ChangeStatus(AnimalBabyStatus::Eat);
     PutIntoSlot();
+  } else if (WasTapped()) {
+    ShowTheWay(image->Object(), HungryNewborns());
   }
   Return();
 }

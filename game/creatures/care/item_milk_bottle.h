@@ -27,6 +27,7 @@ class ItemMilkBottle : public ItemBehaviour {
   enum class ShowState { Delay, Show, Hide };
 
   void ShowTutorial();
+  std::vector<Collider2D*> HungryNewborns() const;
 
   ShowState showState = ShowState::Hide;
   float delayTimer = 0, holdTimer = 0;       // seconds

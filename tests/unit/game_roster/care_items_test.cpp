@@ -114,6 +114,32 @@ TEST_F(CareItemsTest, HalfASecondOverAHungryNewbornFeedsIt) {
   EXPECT_EQ(SlotOf(bottle), 0);
 }
 
+TEST_F(CareItemsTest, ATapShowsWhereItBelongs) {
+  SavedData::SetInt("Tutorial_show_milk_bottle", 1);
+  AnimalBabyBehaviour* newborn = AddNewborn(AnimalBabyStatus::Hungry);
+  items->ShowMilkBottleWithDelay();
+  Run(0.05f);
+  const Vec3 home = bottle->Position();
+  auto distance = [&] { return Distance(bottle->image->Position().XY(), Pixels(newborn->Position() + Vec3(0, 0.5f, 0))); };
+  const float before = distance();
+  Grab(bottle, {});
+  finger->touch.position = home.XY();
+  Run(0.05f);
+  Lift();
+  Run(0.45f);
+  EXPECT_LT(distance(), before / 2);
+  EXPECT_EQ(newborn->Status(), AnimalBabyStatus::Hungry) << "it only shows";
+
+  const Vec3 caught = bottle->image->Position();             // in flight it can be caught, and stays under the finger
+  finger = std::make_shared<PelTouch>(caught.XY(), camera);
+  bottle->OnTouch(finger);
+  Run(0.05f);
+  EXPECT_LT(Distance(bottle->image->Position(), caught), 1);
+  Lift();
+  Run(2.5f);
+  EXPECT_LT(Distance(bottle->image->Position(), home), 1);
+}
+
 TEST_F(CareItemsTest, AWalkingCreatureStopsForFood) {
   items->ShowItem(ItemType::FoodBox);
   AnimalBabyBehaviour* newborn = AddNewborn(AnimalBabyStatus::Hungry);
