@@ -68,7 +68,7 @@ class ServerGameManager : public Component {
   Ref<SceneObject> hint;                       // a finger that shows the very first customer's dish
   Ref<FoodEndGamePopup> endPopup;
   Ref<FoodWatchAdPopup> watchAdPopup;          // sells another try at what failed
-  Ref<SceneObject> playersCoins;               // the bar with the player's own, seen only with that offer
+  Ref<SceneObject> playersCoins, tips;         // with that offer the player's own coins take the tip jar's place
   std::vector<Ref<SceneObject>> winParticles;
   Template completeEffectPrefab;
   float walkSpeed = 4;                         // units a second
@@ -79,7 +79,7 @@ class ServerGameManager : public Component {
   BOOST_DESCRIBE_CLASS(ServerGameManager, (Component),
                        (GoBackClick, RestartLevel, restaurant, maxSameFillsInRow, chefAnimalType, defaultOrderingSkins, animals, chefAnimal, bubble, foodMenu,
                         table, timer, ordersList, failPanel, soundsController, mainCamera, clothController, coinsLabel, coins, offer, hint, endPopup,
-                        watchAdPopup, playersCoins, winParticles, completeEffectPrefab, walkSpeed, orderPosition, tipPosition, queuePositions,
+                        watchAdPopup, playersCoins, tips, winParticles, completeEffectPrefab, walkSpeed, orderPosition, tipPosition, queuePositions,
                         maxPositionFromScreenSideX), (), ())
 
  private:
