@@ -18,6 +18,7 @@ class CanvasHelper : public Component {
   void FirstFrame() override { ApplySafeArea(); }
   void FrameStep() override;
   void Destroyed() override;
+  static constexpr int ORDER = -300;           // others measure what is left of the screen
 
   Ref<UiCanvas> canvas;
   Ref<UiRect> safeAreaTransform;               // a child of the canvas; may be none
