@@ -35,6 +35,7 @@
 
 namespace {
 constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall
+constexpr float NEWCOMER_TIME = 1.8f;          // seconds for who has just grown up, before the door comes into view
 }
 
 // ---- The start ----
@@ -99,7 +100,7 @@ bool MainRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
 
 void MainRoom::AnimalHasGrown(SceneObject* adult) {
   RoomBase::AnimalHasGrown(adult);
-  TryDoSecondRoomUnlockSequence();
+  CallLater(NEWCOMER_TIME, [this] { TryDoSecondRoomUnlockSequence(); });
   if (auto* items = dynamic_cast<ItemsDisplayMainRoom*>(itemsDisplay.Get())) items->TrySpawnPortalBox(adult->Find<AnimalBehaviour>());
 }
 
