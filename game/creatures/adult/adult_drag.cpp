@@ -4,8 +4,11 @@
 #include "game/creatures/adult/machine_toy.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/input_manager.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
 
@@ -15,6 +18,8 @@ constexpr float HOLD_HEIGHT = 0.5f;                  // the finger holds it so f
 constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside, and doesn't bowl them over
 constexpr float FOLLOW_SPEED = 20;                   // units a second for each unit that the finger is away
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
+
+constexpr float TAP_SQUASH = 0.16f;                  // share of its height
 
 // In the hand it leans after the movement and swings out, like a soft toy.
 constexpr float LEAN = 2.5f, MOST_LEAN = 22;         // degrees for each unit a second, and at most
@@ -42,6 +47,15 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
     case AnimalState::MidAir:
     case AnimalState::WaitingForFood:
     case AnimalState::Hungry: break;
+    case AnimalState::InBed:
+    case AnimalState::Sleeping:
+    case AnimalState::Eating:
+    case AnimalState::ShowAffection: {               // it stays with what it does, but feels the finger
+      const AnimalSounds answer = state == AnimalState::Eating || state == AnimalState::ShowAffection ? AnimalSounds::AnimalLaugh : AnimalSounds::AnimalSigh;
+      Squash(skeletonAnimation->Object(), TAP_SQUASH);
+      SoundController::PlayAnimalSound(answer, {.spatial = true, .x = Position().x});
+      return;
+    }
     default: return;
   }
   coolDownTimer->Reset();
