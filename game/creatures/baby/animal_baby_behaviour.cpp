@@ -2,6 +2,8 @@
 #include "engine/base/log.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/care/food_items_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/animal_sounds.h"
@@ -22,6 +24,7 @@ namespace {
 constexpr float GROW_IN_SPEED = 4;                   // shares of its size a second
 constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further taps don't count
 constexpr float TAP_SQUASH = 0.18f;                  // share of its height
+constexpr float BABY_PITCH = 1.3f;
 constexpr float NEWBORN_SIZE = 0.75f;                // of a grown one
 constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
 constexpr float BUBBLE_DEPTH = -3;                   // before all that stands near
@@ -133,13 +136,22 @@ void AnimalBabyBehaviour::PlaceBubble() {
 
 void AnimalBabyBehaviour::OnTouch(const PelTouchPtr&) {
   if (lifeType == AnimalLifeTypes::Newborn && state == AnimalBabyState::CanGrow) return GrowUp();
-  if (!IsEgg()) return;
+  if (!IsEgg()) return Giggle();
   SoundController::PlayAnimalSound(AnimalSounds::EggCrack);
   eggFX.Instantiate(nullptr, Position());
   Squash(eggSpine->Object(), TAP_SQUASH);
   if (tapToHatchCooldown > 0) return;
   tapToHatchCooldown = TAP_COOLDOWN;
   AnimalDataManager::Instance().SetTapToHatchCounter(animalType, ++tapToHatchCounter);
+}
+
+/// Tickled, or touched in its sleep. Nothing comes of it.
+void AnimalBabyBehaviour::Giggle() {
+  SceneObject* body = newbornSpine->Object();
+  if (Tweens::IsRunning(body)) return;               // it is just leaping out of its egg
+  Squash(body, TAP_SQUASH, body->LocalScale().x);
+  SoundController::PlayAnimalSound(status == AnimalBabyStatus::Sleep ? AnimalSounds::AnimalSigh : AnimalSounds::AnimalLaugh, {.pitch = BABY_PITCH});
+  if (status == AnimalBabyStatus::Hungry && FoodItemsManager::instance) FoodItemsManager::instance->OfferMilkBottle();
 }
 
 void AnimalBabyBehaviour::ShowCrack() {

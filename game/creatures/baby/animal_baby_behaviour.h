@@ -69,6 +69,7 @@ class AnimalBabyBehaviour : public Touchable {
   void ChangeType(AnimalData& record);
   bool StartTimer(AnimalData& record);
   void PlaceBubble();
+  void Giggle();
   void ShowCrack();
   void CheckForHatch();
   void WakeUp(const AnimalData& record);

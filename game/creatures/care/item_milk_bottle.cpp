@@ -41,6 +41,10 @@ void ItemMilkBottle::ShowTutorial() {
   SavedData::SetInt(HINT_SHOWN, 1);
 }
 
+void ItemMilkBottle::Offer() {
+  if (showState == ShowState::Show && state == ItemState::None && !Tweens::IsRunning(image->Object())) ShowTheWay(image->Object(), HungryNewborns());
+}
+
 void ItemMilkBottle::Hide() {
   showState = ShowState::Hide;
   image->SetEnabled(false);

@@ -9,6 +9,8 @@ class ItemMilkBottle : public ItemBehaviour {
  public:
   /// At once, but the very first time after a moment, and with a hint.
   void ShowWithDelay();
+  /// Flies to a hungry newborn and back, unless it is on its way already.
+  void Offer();
 
   void Show() override;
   void Hide() override;

@@ -138,6 +138,10 @@ TEST_F(CareItemsTest, ATapShowsWhereItBelongs) {
   Lift();
   Run(2.5f);
   EXPECT_LT(Distance(bottle->image->Position(), home), 1);
+
+  newborn->OnTouch(finger);                                  // it asks for the bottle
+  Run(0.45f);
+  EXPECT_LT(distance(), before / 2);
 }
 
 TEST_F(CareItemsTest, AWalkingCreatureStopsForFood) {
