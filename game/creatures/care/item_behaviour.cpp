@@ -3,6 +3,7 @@
 #include "engine/scene/tween.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/scenes/room.h"
 
 // Items lie on the screen, not in the room: their positions are pixels.
@@ -13,6 +14,7 @@ constexpr float EDGE_SHARE = 0.02f;          // of the screen's width: a finger 
 constexpr float CAMERA_SPEED = 16;           // units a second at the very edge
 constexpr float EFFECT_DISTANCE = 5;         // before the camera
 constexpr float TAP_SHARE = 0.04f;           // of the screen's height: a finger that moved less has tapped
+constexpr float TAP_SQUASH = 0.16f;          // share of its height, when nobody wants it
 constexpr float WAY_SHARE = 0.7f;            // of the way to a creature, so that its face stays free
 constexpr float WAY_TIME = 0.45f;            // seconds there, and as many back
 
@@ -79,7 +81,7 @@ void ItemBehaviour::PlayAttentionEffect() {
 
 void ItemBehaviour::ShowTheWay(SceneObject* picture, const std::vector<Collider2D*>& eaters, bool untilTouched) {
   const Camera* camera = Room::View();
-  if (!camera || eaters.empty()) return;
+  if (!camera || eaters.empty()) return Squash(picture, TAP_SQUASH);
   auto distance = [&](const Collider2D* eater) { return (camera->ToScreen(Vec3(eater->Bounds().Center())) - Position().XY()).Length(); };
   auto isNearer = [&](const Collider2D* a, const Collider2D* b) { return distance(a) < distance(b); };
   auto fly = [this, picture, eater = Ref<Collider2D>(*std::ranges::min_element(eaters, isNearer))](float way) {
@@ -101,6 +103,7 @@ void ItemBehaviour::StopShowingTheWay(SceneObject* picture) {
   const Vec3 seen = picture->Position();
   SetPosition(seen);
   picture->SetPosition(seen);
+  picture->SetLocalScale(1);
 }
 
 bool ItemBehaviour::WasTapped() const { return (Position() - takenFrom).Length() < TAP_SHARE * float(Screen::Height()); }
