@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int FEELINGS_TRACK = 1;            // over the one that keeps it standing
-constexpr float JUMP_HEIGHT = 130;           // canvas units
+constexpr float JUMP_HEIGHT = 70;            // canvas units: below the title
 constexpr float JUMP_TIME = 0.24f;           // seconds for each way
 constexpr float FADE_TIME = 0.25f;
 const std::vector<const char*> JOYS = {"happy", "laugh", "fawnRight"};

@@ -5,6 +5,7 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/coins/coins_popups.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/scale_by_z.h"
@@ -79,7 +80,11 @@ void Giftbox::Unlock() {
       display->DisplayItems();
       break;
     case GiftboxType::ClothesRack: display->UnlockSpecialItem(SpecialUnlockableItems::DemaskingMachine); break;
-    case GiftboxType::Kitchen: LogInfo("Tried spawning kitchen but its disabled"); break;
+    case GiftboxType::Kitchen:                 // nothing for the room, but no child opens an empty box
+      LogInfo("Tried spawning kitchen but its disabled");
+      Template("gifts/balloons").Instantiate(nullptr, Position() - Vec3(0, 0, 0.3f));
+      SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+      break;
     default: display->UnlockAnimalItem(type); break;
   }
 }
