@@ -1,5 +1,6 @@
 #include "engine/render/camera.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/machine_toy.h"
 #include "game/creatures/roster/animal_balancer.h"
@@ -51,6 +52,7 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
     case AnimalState::Sleeping:
     case AnimalState::Eating:
     case AnimalState::ShowAffection: {               // it stays with what it does, but feels the finger
+      if (Tweens::IsRunning(skeletonAnimation->Object())) return;        // it has just leapt into view
       const AnimalSounds answer = state == AnimalState::Eating || state == AnimalState::ShowAffection ? AnimalSounds::AnimalLaugh : AnimalSounds::AnimalSigh;
       Squash(skeletonAnimation->Object(), TAP_SQUASH);
       SoundController::PlayAnimalSound(answer, {.spatial = true, .x = Position().x});
