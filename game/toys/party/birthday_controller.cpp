@@ -67,7 +67,7 @@ void BirthdayController::BeginParty(AnimalBehaviour* animal, CelebrationTypes ce
 }
 
 void BirthdayController::TeleportAndMoveMainAnimal(const Vec3& destination) {
-  if (mainAnimal->Position().x > BRIDGE_END_POINT_X) TeleportParticipant(mainAnimal.Get());
+  if (mainAnimal->Position().x > PicnicGroundEnd()) TeleportParticipant(mainAnimal.Get());
   MoveToPosition(mainAnimal.Get(), destination, [this] { return StartCoreCelebrationSequence(); });
 }
 

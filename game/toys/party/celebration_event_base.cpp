@@ -129,16 +129,21 @@ Vec3 CelebrationEventBase::GetRandomPosition(const AnimalBehaviour* animal) cons
 
 // ---- On the way ----
 
+float CelebrationEventBase::PicnicGroundEnd() const {
+  const AnimalsFormation* picnic = FindBy(formations, &AnimalsFormation::birthdayType, CelebrationTypes::PicnicParty);
+  return picnic ? picnic->roomBoundaries.y : -INFINITY;
+}
+
 bool CelebrationEventBase::IsStandingOnBridge(const AnimalBehaviour* animal) const {
   const auto* things = dynamic_cast<ItemsDisplayMainRoom*>(ItemsDisplayBase::instance.Get());
-  return IsPicnic() && things && things->IsJumperUnlockableItemUnlocked(UnlockableItemType::Drums) && animal->Position().x > BRIDGE_END_POINT_X;
+  return IsPicnic() && things && things->IsJumperUnlockableItemUnlocked(UnlockableItemType::Drums) && animal->Position().x > PicnicGroundEnd();
 }
 
 void CelebrationEventBase::TeleportParticipant(AnimalBehaviour* participant) {
   const Vec3 position = participant->Position();
   const float share = sceneCamera->ToViewport(position).x;
   float x = position.x;
-  if (IsStandingOnBridge(participant)) x = BRIDGE_END_POINT_X;
+  if (IsStandingOnBridge(participant)) x = PicnicGroundEnd();
   else if (share < 0 || share > 1) x = sceneCamera->FromViewport({share < 0 ? 0.0f : 1.0f, 0}).x;
   participant->SetPosition(Room::OnFloor(x, IsPicnic() ? TELEPORT_INITIAL_PICNIC_Z : position.z));
 }

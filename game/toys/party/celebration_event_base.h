@@ -64,7 +64,6 @@ class CelebrationEventBase : public Component {
  protected:
   using Guest = Ref<AnimalBehaviour>;
   static constexpr float CAMERA_MOVE_DURATION = 3.5f;    // seconds from wall to wall
-  static constexpr float BRIDGE_END_POINT_X = -54;       // beyond lies the picnic ground
 
   /// The guest of honour's part, once it has its place. It ends the party.
   virtual Routine StartCoreCelebrationSequence() = 0;
@@ -87,6 +86,7 @@ class CelebrationEventBase : public Component {
   // ---- Dances ----
   AnimationTrack GetDefaultTrack() const { return IsPicnic() ? AnimationTrack::Emotion : AnimationTrack::Movement; }
   const SpineAni& GetIdleAnim(const AnimalAnimationsData& animations) const;
+  float PicnicGroundEnd() const;               // x: further right are the bridge and the house
   bool IsPicnic() const { return currentType == CelebrationTypes::PicnicParty; }       // they sit
   static void ResetAnimationAllTracks(AnimalBehaviour* animal);
   /// Queues one dance, as often as it takes to fill that time.
