@@ -7,7 +7,6 @@
 #include "engine/render/draw_recorder.h"
 #include "engine/render/scout.h"
 #include "engine/scene/scene.h"
-#include "engine/scene/stage.h"
 
 namespace {
 

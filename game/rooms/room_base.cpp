@@ -7,7 +7,6 @@
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/input/camera_movement.h"
 #include "game/frame/input/unlockable_item.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/gifts_data_manager.h"

@@ -2,7 +2,6 @@
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
-#include "game/coins/coins_bar.h"
 #include "game/creatures/reward_eggs/egg_rewards_controller.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"

@@ -1,6 +1,5 @@
 #include "game/rooms/room_ui_manager.h"
 #include "engine/scene/authored.h"
-#include "engine/ui/draw_list.h"
 #include "game/coins/coins_bar.h"
 #include "game/creatures/care/food_items_manager.h"
 

@@ -1,5 +1,4 @@
 #include "game/rooms/second_room.h"
-#include "engine/render/paint_surface.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/reward_eggs/egg_rewards_controller.h"
 #include "game/creatures/roster/animal_balancer.h"
@@ -10,7 +9,6 @@
 #include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
-#include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/progress/merge_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"

@@ -4,7 +4,6 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/hover_feedback.h"
@@ -13,7 +12,6 @@
 #include "game/frame/motion/squash.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
-#include "game/frame/util/extensions.h"
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include "sdk/account/amazon_sign_in.h"
 #include "engine/base/log.h"
-#include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/messages.h"

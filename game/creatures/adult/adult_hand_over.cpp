@@ -6,7 +6,6 @@
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/frame/scenes/room.h"
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/input/input_manager.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"

@@ -15,7 +15,6 @@
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
-#include "game/frame/util/extensions.h"
 #include "game/frame/util/timer.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "engine/base/text.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
-#include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"

@@ -1,8 +1,6 @@
 #include "game/minigames/jumper/jumper_ui_controller.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
-#include "game/frame/audio/sound_controller.h"
-#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/ui/fade.h"
 

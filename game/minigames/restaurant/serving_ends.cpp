@@ -3,7 +3,6 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/progress/rewards_data.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/fade.h"

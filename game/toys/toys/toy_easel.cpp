@@ -1,6 +1,5 @@
 #include "game/toys/toys/toy_easel.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/scenes/room.h"

@@ -1,7 +1,6 @@
 #include "game/toys/toys/toy_tea_table.h"
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
-#include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/toys/toys/tea_table_seat.h"

@@ -1,7 +1,6 @@
 #include "sdk/account/membership/age_gate.h"
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
-#include "engine/scene/scene.h"
 #include "sdk/account/membership/links.h"
 #include "sdk/account/membership/membership_scenes.h"
 #include "sdk/account/membership/subscription_firebase_analytics.h"

@@ -4,7 +4,6 @@
 #include "engine/device/device.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
-#include "engine/scene/scene.h"
 #include "sdk/account/authentication.h"
 #include "sdk/account/membership/account_popups.h"
 #include "sdk/account/membership/games_carousel.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 #include <set>
 #include "engine/base/find.h"
-#include "engine/base/random.h"
 #include "game/minigames/basketball/run_rules.h"
 #include "tests/unit/quiet_log.h"
 

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 #include "engine/render/renderer.h"
 #include "engine/scene/stage.h"
-#include "engine/ui/register.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"

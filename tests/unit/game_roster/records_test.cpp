@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include "game/creatures/beds/bed_data_manager.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/egg_times.h"

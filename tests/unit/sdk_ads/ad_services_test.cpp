@@ -1,5 +1,4 @@
 #include "engine/device/settings.h"
-#include "sdk/account/membership/subscription_data_config.h"
 #include "tests/unit/sdk_ads/ads_fixture.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "engine/data/picture_file.h"
 #include "engine/device/device.h"
 #include "engine/ui/ui_text.h"
-#include "sdk/account/membership/games_carousel.h"
 #include "sdk/account/membership/links.h"
 #include "sdk/account/membership/question_gate.h"
 #include "sdk/account/membership/screen_fitting.h"
