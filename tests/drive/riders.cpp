@@ -1,10 +1,12 @@
 #include "tests/drive/riders.h"
 #include "engine/data/files.h"
+#include "engine/physics/body.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/selected_animal.h"
+#include "game/frame/motion/shadow.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/util/timer.h"
 #include "game/toys/toy_base.h"
@@ -27,30 +29,28 @@ void ClearStage(float middle, float halfHeight) {
   camera->orthographicSize = halfHeight;
 }
 
-/// Where what is seen of a thing begins and ends.
-Vec2 Reach(const SceneObject* thing) {
-  Vec2 reach(thing->Position().x, thing->Position().x);
-  for (const SpriteRenderer* part : thing->FindAllInChildren<SpriteRenderer>(false)) {
-    const Rect bounds = part->Bounds();
-    reach = {std::min(reach.x, bounds.x), std::max(reach.y, bounds.Right())};
-  }
-  for (const Collider2D* shape : thing->FindAllInChildren<Collider2D>(false)) {
-    const Rect bounds = shape->Bounds();
-    reach = {std::min(reach.x, bounds.x), std::max(reach.y, bounds.Right())};
-  }
-  return reach;
+/// What is seen of a thing, and where it stands.
+Rect Extent(const SceneObject* thing) {
+  Vec2 from = thing->Position().XY(), to = from;
+  const auto take = [&](const Rect& bounds) {
+    from = {std::min(from.x, bounds.x), std::min(from.y, bounds.y)};
+    to = {std::max(to.x, bounds.Right()), std::max(to.y, bounds.Top())};
+  };
+  for (const SpriteRenderer* part : thing->FindAllInChildren<SpriteRenderer>(false)) take(part->Bounds());
+  for (const Collider2D* shape : thing->FindAllInChildren<Collider2D>(false)) take(shape->Bounds());
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
 /// All in one row, with the same gap from one to the next.
 void ShowRow(const std::vector<SceneObject*>& things, float y, float width) {
   float gap = width;
-  for (const SceneObject* thing : things) gap -= Reach(thing).y - Reach(thing).x;
+  for (const SceneObject* thing : things) gap -= Extent(thing).width;
   gap /= float(things.size());
   float x = (gap - width) / 2;
   for (SceneObject* thing : things) {
-    const Vec2 reach = Reach(thing);
-    thing->SetPosition({x + thing->Position().x - reach.x, y, 0});
-    x += reach.y - reach.x + gap;
+    const Rect extent = Extent(thing);
+    thing->SetPosition({x + thing->Position().x - extent.x, y, 0});
+    x += extent.width + gap;
   }
 }
 
@@ -98,16 +98,21 @@ std::string ShowGallery() {
   for (const char* look : {"Coins", "ItemLevel", "Machine", "Clothes", "Kitchen"}) gifts.push_back(Gift(look));
   std::vector<SceneObject*> beds = All("beds"), toys = All("toys");
   for (Timer* timer : FindComponents<Timer>(true)) timer->Object()->SetActive(false);
+  for (Body* body : FindComponents<Body>(true)) body->isKinematic = true;      // there is no floor to fall on,
+  for (Shadow* shadow : FindComponents<Shadow>(true)) shadow->Object()->SetActive(false);      // nor for a shadow
 
-  const auto rows = [&](const std::vector<SceneObject*>& all, int count, float top, float step) {
-    for (int i = 0; i < count; ++i) {
-      const auto at = [&](int row) { return all.begin() + ptrdiff_t(all.size()) * row / count; };
-      ShowRow({at(i), at(i + 1)}, top - step * float(i), WIDTH * 0.98f);
+  std::ranges::stable_sort(toys, std::greater(), [](const SceneObject* toy) { return Extent(toy).height; });
+  const auto rows = [&](const std::vector<SceneObject*>& all, std::initializer_list<float> heights) {
+    int row = 0;
+    for (float y : heights) {
+      const auto at = [&](int i) { return all.begin() + ptrdiff_t(all.size()) * i / ptrdiff_t(heights.size()); };
+      ShowRow({at(row), at(row + 1)}, y, WIDTH * 0.98f);
+      ++row;
     }
   };
-  rows(creatures, 2, 27.3f, 4.1f);
-  rows(beds, 1, 17.9f, 0);
-  rows(toys, 3, 12.3f, 5.2f);
+  rows(creatures, {27.3f, 23.2f});
+  rows(beds, {17.9f});
+  rows(toys, {10.9f, 6.2f, 2.6f});
   ShowRow(gifts, 0.1f, WIDTH * 0.3f);
   return "";
 }
