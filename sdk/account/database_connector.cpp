@@ -13,7 +13,6 @@
 namespace {
 
 constexpr double LONGEST_WAIT = 30;                  // seconds, for the country and the device's id
-constexpr size_t LONGEST_LOG = 300;                  // bytes of an answer
 constexpr const char* STATUS_OK = "OK";
 
 /// The whole answer as an object; nothing when the servers didn't do what they were asked.
@@ -82,15 +81,8 @@ std::optional<UserData> DatabaseConnector::ReadUserData(const HttpRequest& reque
   std::optional<Json> reply = ReadReply(request);
   UserData data;
   if (reply && FromJson(*reply, data) && data.status == STATUS_OK && !data.pseudoId.empty()) return data;
-  LogWarning(Text("refused sign-in: ", request.Status(), " ", request.ConnectionError(), "\n", WithoutSecrets(request.Body())));
+  LogWarning(Text("refused sign-in: ", request.Status(), " ", request.ConnectionError()));        // its body may name a new account
   return std::nullopt;
-}
-
-std::string DatabaseConnector::WithoutSecrets(std::string text) {
-  for (const std::string& secret : {Authentication::access_token, Authentication::device_id, std::string(AuthenticationData::pseudo_id)})
-    if (!secret.empty()) text = Replace(text, secret, Masked(secret));
-  if (text.size() > LONGEST_LOG) text = text.substr(0, LONGEST_LOG) + "...";
-  return text;
 }
 
 // ---- On the way ----
@@ -112,7 +104,7 @@ Routine DatabaseConnector::Send(Endpoint* endpoint, bool isAuthenticated, HttpFi
     std::shared_ptr<HttpRequest> request = Http::Post(endpoint->url, form);
     co_await Until([&] { return request->HasEnded(); });
     reply = ReadReply(*request);
-    if (!reply) LogWarning(Text(endpoint->name, " error:\n", request->ConnectionError(), WithoutSecrets(request->Body())));
+    if (!reply) LogWarning(Text(endpoint->name, " error:\n", request->Status(), " ", request->ConnectionError()));
   } else {
     LogWarning(Text(endpoint->name, " error:\nthe country or the device's id isn't known"));
   }

@@ -51,8 +51,6 @@ class DatabaseConnector : public Component {
   static Routine WaitForDeviceId();
   /// The answer to a sign-in: nothing unless its status is "OK" and it names an account.
   static std::optional<UserData> ReadUserData(const HttpRequest& request);
-  /// For the log: without tokens and ids, and not too long.
-  static std::string WithoutSecrets(std::string text);
 
   void Created() override;
 

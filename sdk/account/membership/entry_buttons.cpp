@@ -38,9 +38,10 @@ void SubscriptionLoginButton::Created() {
   instance = this;
   if (UiImage* image = Find<UiImage>()) image->SetColor(Color::CLEAR);       // it still catches touches
   Authentication::UserSignedInSuccessfully.Add(this, [this](const std::string&, const UserData*) { OnSceneEnd(); });
-  Authentication::UserSignedOutSuccessfully.Add(this, [this](const std::string&) {
-    if (!AuthenticationData::signed_in) Tweens::Scale(Object(), originalScale, 0.25f);
-  });
+  for (auto* signedOut : {&Authentication::UserSignedOutSuccessfully, &Authentication::UserSignedOutFailed})
+    signedOut->Add(this, [this](const std::string&) {
+      if (!AuthenticationData::signed_in) Tweens::Scale(Object(), originalScale, 0.25f);
+    });
 }
 
 void SubscriptionLoginButton::Enabled() {

@@ -26,10 +26,14 @@ void SubscriptionPanel::OnConfigLoaded() {
   constexpr const char* FOLDER = "cached_icons";
   const auto& adverts = SubscriptionDataConfig::advertData;
   const std::string address = adverts.empty() ? "" : adverts[0].image;
-  if (address.empty() || std::exchange(currentLink, address) == address) return;
-  if (auto kept = Subscription::ImageLoader::GetCachedImage(address, FOLDER)) return InitButton(std::move(kept));
-  if (!SubscriptionDataConfig::isLoadedFromServer) return;
-  auto receive = [self = Ref<SubscriptionPanel>(this)](std::shared_ptr<const Picture> texture) { if (self) self->InitButton(std::move(texture)); };
+  if (address.empty() || address == currentLink) return;
+  auto kept = Subscription::ImageLoader::GetCachedImage(address, FOLDER);
+  if (!kept && !SubscriptionDataConfig::isLoadedFromServer) return;              // the server's answer will name it again
+  currentLink = address;
+  if (kept) return InitButton(std::move(kept));
+  auto receive = [self = Ref<SubscriptionPanel>(this), address](std::shared_ptr<const Picture> texture) {
+    if (self && self->currentLink == address) self->InitButton(std::move(texture));
+  };
   Subscription::ImageLoader::GetTextureAsync(address, receive, FOLDER, true);
 }
 
@@ -42,14 +46,10 @@ void SubscriptionPanel::InitButton(std::shared_ptr<const Picture> texture) {
 }
 
 void SubscriptionPanel::OnPointerClick(const PointerEvent&) {
-  SubscriptionLoadingController* controller = loading ? nullptr : SubscriptionLoadingController::GetController();
-  if (!controller) return;
-  loading = true;
+  SubscriptionLoadingController* controller = SubscriptionLoadingController::GetController();
+  if (!controller || controller->IsBusy()) return;
   Tweens::Scale(Object(), 1.05f, 0.15f).SetThereAndBack(2).SetUnscaled();
-  // Where nothing opens, nothing will close either.
-  const bool opens = !SubscriptionDataConfig::isLoadedFromServer || SubscriptionDataConfig::subscriptionEnabledOnPlatform;
-  controller->TryToOpenSubscriptionScene(true, [self = Ref<SubscriptionPanel>(this)] { if (self) self->loading = false; });
-  if (!opens) loading = false;
+  controller->TryToOpenSubscriptionScene(true);
   Analytics::SubscriptionPanelClick();
 }
 

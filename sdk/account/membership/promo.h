@@ -24,7 +24,7 @@ class SubscriptionPanel : public UiPart, public PointerClickHandler {
   Ref<UiImage> rawImage;
   float animationDuration = 0.35f;               // seconds
   std::string currentLink;
-  bool loading = false, impressionTracked = false;
+  bool impressionTracked = false;
 };
 
 /// Plays the membership's video over everything, with the game's sounds held.

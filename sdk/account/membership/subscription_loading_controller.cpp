@@ -112,7 +112,7 @@ void SubscriptionLoadingController::LoadScene() {
 
 /// What comes on top belongs to the visit: the gate leads to the sign-in.
 void SubscriptionLoadingController::OnSceneLoaded(const std::string& name, LoadMode) {
-  if (name != scene_to_open) opened_scenes.push_back(name);
+  if (std::ranges::find(opened_scenes, name) == opened_scenes.end()) opened_scenes.push_back(name);
 }
 
 void SubscriptionLoadingController::OnSceneUnloaded(const std::string& name) {

@@ -28,6 +28,7 @@ class SubscriptionLoadingController : public Component {
   void TryToOpenParentGateScene(Callback on_scene_close = {}, Callback on_pop_up_close = {});
   void HideAllPanels();
   LoadingPanelState State() const { return panel_state; }
+  bool IsBusy() const { return panel_state != LoadingPanelState::disabled || !opened_scenes.empty(); }
 
   void Created() override;
   void FrameStep() override;

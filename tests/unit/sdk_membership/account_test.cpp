@@ -1,4 +1,5 @@
 #include "sdk/account/authentication_config.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "sdk/account/membership/age_gate.h"
 #include "sdk/account/membership/links.h"
@@ -53,10 +54,12 @@ TEST_F(Account, SignsInOnTheWireAsAgreedAndTellsNoSecrets) {
 
 TEST_F(Account, ARefusedSignInStoresNothing) {
   StartMembership();
+  std::string log;
+  const int listener = AddLogListener([&](const LogEntry& entry) { log += entry.message; });
   Open("Signin_Screen");
   FindObject("SignIn/Panel/Policy/Box")->Find<UiToggle>()->SetOn(true);
   UiButton *button = FindObject("SignIn/Panel/Google")->Find<UiButton>(), *warning = FindObject("SignIn/Warning")->Find<UiButton>();
-  for (const char* reply : {R"({"status":"INVALID_TOKEN","pseudoId":"p"})", R"({"status":"NOT OK","pseudoId":"p"})", R"({"status":"OK"})", R"({"pseudoId":"p"})",
+  for (const char* reply : {R"({"status":"INVALID_TOKEN","pseudoId":"somebody"})", R"({"status":"NOT OK","pseudoId":"p"})", R"({"status":"OK"})", R"({"pseudoId":"p"})",
                             "rubbish", "500"}) {
     Reply("/signInWithGoogle", reply);
     button->Click();
@@ -69,6 +72,9 @@ TEST_F(Account, ARefusedSignInStoresNothing) {
     EXPECT_FALSE(warning->interactable) << "it goes away";
   }
   EXPECT_TRUE(IsOpen("Signin_Screen"));
+  RemoveLogListener(listener);
+  EXPECT_NE(log.find("refused sign-in"), log.npos);
+  EXPECT_EQ(log.find("somebody"), log.npos);
 }
 
 TEST_F(Account, OnlyAWholeAnswerSignsTheStoredPlayerOut) {
