@@ -89,6 +89,7 @@ TEST_F(Entries, ThePromoPanelShowsItsPictureAndOpensTheScreenOnce) {
   Reply("/promo.png", EncodePng(Image(8, 4, 0xFF8080FF)));
   Reply("/games", Games("1.0", Text(R"(,"advert":[{"image":")", server.Url("/promo.png"), "\"}]")));
   StartMembership();
+  SubscriptionDataConfig::isLoadedFromServer = false;      // as if kept from the last start, when the picture didn't come
   SceneObject* title = SceneObject::Create("Title");
   title->Add<UiCanvas>();
   SceneObject* entry = SceneObject::Create("Entry", title);
@@ -96,6 +97,10 @@ TEST_F(Entries, ThePromoPanelShowsItsPictureAndOpensTheScreenOnce) {
   entry->Add<StartSceneController>();
   Settle();
   ASSERT_TRUE(SubscriptionPanel::instance);
+  EXPECT_FALSE(FindObject("SubscriptionPanel/Promo/Card")->IsActive());
+  SubscriptionDataConfig::isLoadedFromServer = true;
+  SubscriptionDataConfig::onLoad.Raise();
+  Settle();
   EXPECT_TRUE(FindObject("SubscriptionPanel/Promo/Card")->IsActive());
   for (int i = 0; i < 3; ++i) SubscriptionDataConfig::onLoad.Raise();
   Settle();
