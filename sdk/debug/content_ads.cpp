@@ -51,20 +51,18 @@ std::string Delay(double seconds) {
 
 }  // namespace
 
-void ContentStats::FirstFrame() {
-  const std::pair<UiText*, const char*> labels[] = {
-      {text_forced_ads_timeout.Get(), "Forced Ads Timeout"}, {text_forced_ads_branch_end_timeout.Get(), "Forced Ads Branch End Timeout"},
-      {text_interstitial_show_counter.Get(), "Interstitials Shown"}, {text_interstitial_video_show_counter.Get(), "Interstitial Videos Shown"},
-      {text_rewarded_show_counter.Get(), "Rewarded Videos Shown"}, {text_total_ads_shown_counter.Get(), "Total Ads Shown"}};
-  for (const auto& [label, name] : labels) label->SetText(Text(name, ": AdServices Not Initialized"));
+void ContentStats::UpdateAdStats() {
+  if (AppConfig::state == AppConfig::STATE_LOADED && AdServices::state == AdServices::STATE_ENABLED) Write(true);
 }
 
-void ContentStats::UpdateAdStats() {
-  if (AppConfig::state != AppConfig::STATE_LOADED || AdServices::state != AdServices::STATE_ENABLED) return;
-  text_forced_ads_timeout->SetText("Forced Ads Timeout: " + Delay(AdServices::forced_ads_timeout));
-  text_forced_ads_branch_end_timeout->SetText("Forced Ads Branch End Timeout: " + Delay(AdServices::forced_location_branch_end_timeout));
-  text_interstitial_show_counter->SetText(Text("Interstitials Shown: ", AdServices::interstitials_shown));
-  text_interstitial_video_show_counter->SetText(Text("Interstitial Videos Shown: ", AdServices::interstitial_videos_shown));
-  text_rewarded_show_counter->SetText(Text("Rewarded Videos Shown: ", AdServices::rewarded_videos_shown));
-  text_total_ads_shown_counter->SetText(Text("Total Ads Shown: ", AdServices::total_shown));
+void ContentStats::Write(bool isInitialized) {
+  const auto line = [=](UiText& label, const char* name, const std::string& value) {
+    label.SetText(Text(name, ": ", isInitialized ? value : "AdServices Not Initialized"));
+  };
+  line(*text_forced_ads_timeout, "Forced Ads Timeout", Delay(AdServices::forced_ads_timeout));
+  line(*text_forced_ads_branch_end_timeout, "Forced Ads Branch End Timeout", Delay(AdServices::forced_location_branch_end_timeout));
+  line(*text_interstitial_show_counter, "Interstitials Shown", Text(AdServices::interstitials_shown));
+  line(*text_interstitial_video_show_counter, "Interstitial Videos Shown", Text(AdServices::interstitial_videos_shown));
+  line(*text_rewarded_show_counter, "Rewarded Videos Shown", Text(AdServices::rewarded_videos_shown));
+  line(*text_total_ads_shown_counter, "Total Ads Shown", Text(AdServices::total_shown));
 }

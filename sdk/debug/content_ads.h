@@ -25,7 +25,7 @@ class ContentAds : public Component {
 /// The console tab with the ad layer's delays and counts.
 class ContentStats : public Component {
  public:
-  void FirstFrame() override;
+  void FirstFrame() override { Write(false); }
   void FrameStep() override { UpdateAdStats(); }
   void UpdateAdStats();
 
@@ -35,4 +35,7 @@ class ContentStats : public Component {
   BOOST_DESCRIBE_CLASS(ContentStats, (Component),
                        (text_forced_ads_timeout, text_forced_ads_branch_end_timeout, text_interstitial_show_counter, text_interstitial_video_show_counter,
                         text_rewarded_show_counter, text_total_ads_shown_counter), (), ())
+
+ private:
+  void Write(bool isInitialized);
 };

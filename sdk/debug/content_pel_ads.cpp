@@ -3,6 +3,7 @@
 #include "engine/scene/authored.h"
 #include "sdk/ads/pelads/pel_ads.h"
 #include "sdk/config/app_config.h"
+#include "sdk/debug/status_color.h"
 
 REGISTER_COMPONENT(ContentPelAds)
 
@@ -38,9 +39,13 @@ void ContentPelAds::ShowTargetCampaign() {
 
 bool ContentPelAds::ValidateInput(const std::string& input, const char* success, const char* failure) {
   const bool isGood = !Trim(input).empty();
-  action_message->SetText(isGood ? success : failure);
-  action_message->color = isGood ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
+  ShowOutcome(isGood ? success : failure, isGood);
   return isGood;
+}
+
+void ContentPelAds::ShowOutcome(const char* message, bool isGood) {
+  action_message->SetText(message);
+  action_message->color = StatusColor(isGood);
 }
 
 void ContentPelAds::OnAddFilter() {
@@ -63,6 +68,6 @@ void ContentPelAds::OnSetTargetCampaign() {
 
 void ContentPelAds::OnClearTargetCampaign() {
   PelAds::SetTargetAdCampaign("");
-  ValidateInput("cleared", "Cleared target ad campaign.", "");
+  ShowOutcome("Cleared target ad campaign.", true);
   ShowTargetCampaign();
 }

@@ -24,6 +24,7 @@ class ContentPelAds : public Component {
 
  private:
   bool ValidateInput(const std::string& input, const char* success, const char* failure);
+  void ShowOutcome(const char* message, bool isGood);
   void ShowFilters();
   void ShowTargetCampaign();
 };

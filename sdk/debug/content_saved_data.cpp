@@ -1,6 +1,7 @@
 #include "sdk/debug/content_saved_data.h"
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
+#include "sdk/debug/status_color.h"
 #include "sdk/util/log_text.h"
 
 REGISTER_COMPONENT(SavedDataSnapshotEntry, ContentSavedData)
@@ -55,7 +56,7 @@ void ContentSavedData::ResetSavedData() {
 
 void ContentSavedData::SetInfoText(std::string text, bool isGood) {
   info_text->SetText(std::move(text));
-  info_text->color = isGood ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
+  info_text->color = StatusColor(isGood);
 }
 
 void ContentSavedData::RemoveRows() {

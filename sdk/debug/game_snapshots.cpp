@@ -1,7 +1,6 @@
 #include "sdk/debug/game_snapshots.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/data/files.h"
 #include "engine/data/task_queue.h"
 #include "sdk/save/saved_data.h"
 
@@ -18,14 +17,13 @@ bool GameSnapshotController::IsValidName(std::string_view name) {
 
 std::string GameSnapshotController::Folder(const std::string& name) { return Files::DataPath(Text(FOLDER_NAME_GAME_SNAPSHOTS, "/", name)); }
 
-/// Below the player's folder; links are left alone.
-std::vector<std::string> GameSnapshotController::GetCachedFiles(bool folders) {
-  std::vector<std::string> found;
-  for (const Files::Entry& entry : Files::List(Files::DataFolder(), true)) {
+/// Below the player's folder, each folder before what is in it; links are left alone.
+std::vector<Files::Entry> GameSnapshotController::GetCachedFiles() {
+  std::vector<Files::Entry> found = Files::List(Files::DataFolder(), true);
+  std::erase_if(found, [](const Files::Entry& entry) {
     const std::string path = entry.path + (entry.isFolder ? "/" : "");
-    const auto isInPath = [&](const char* excluded) { return path.find(excluded) != std::string::npos; };
-    if (entry.isFolder == folders && !entry.isLink && std::ranges::none_of(files_exclude_paths, isInPath)) found.push_back(entry.path);
-  }
+    return entry.isLink || std::ranges::any_of(files_exclude_paths, [&](const char* excluded) { return path.find(excluded) != std::string::npos; });
+  });
   return found;
 }
 
@@ -35,8 +33,10 @@ void GameSnapshotController::CreateSnapshot(const std::string& name) {
   const std::string folder = Folder(name);
   TaskQueue::Wait();                             // for what is still being written
   if (!Files::Remove(folder) || !Files::MakeFolder(folder)) return;
-  for (const std::string& inner : GetCachedFiles(true)) Files::MakeFolder(folder + "/" + inner);
-  for (const std::string& file : GetCachedFiles(false)) Files::Copy(Files::DataPath(file), folder + "/" + file);
+  for (const Files::Entry& entry : GetCachedFiles()) {
+    const std::string copy = folder + "/" + entry.path;
+    entry.isFolder ? Files::MakeFolder(copy) : Files::Copy(Files::DataPath(entry.path), copy);
+  }
   SavedData::Export(Text(FOLDER_NAME_GAME_SNAPSHOTS, "/", name));              // as it is now, not as it was saved last
   TaskQueue::Wait();
 }
@@ -64,7 +64,8 @@ void GameSnapshotController::ResetSavedData() {
 void GameSnapshotController::Clear() {
   TaskQueue::Wait();
   SavedData::Clear();
-  for (const std::string& file : GetCachedFiles(false)) Files::Remove(Files::DataPath(file));
+  for (const Files::Entry& entry : GetCachedFiles())
+    if (!entry.isFolder) Files::Remove(Files::DataPath(entry.path));
 }
 
 void GameSnapshotController::RemoveSnapshot(const GameSnapshot& snapshot) {

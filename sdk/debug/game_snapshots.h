@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 #include "engine/base/wall_clock.h"
+#include "engine/data/files.h"
 #include "engine/scene/event.h"
 
 /// A named copy of the player's progress.
@@ -32,6 +33,6 @@ class GameSnapshotController {
 
  private:
   static std::string Folder(const std::string& name);
-  static std::vector<std::string> GetCachedFiles(bool folders);
+  static std::vector<Files::Entry> GetCachedFiles();
   static void Clear();
 };

@@ -1,4 +1,5 @@
 #include "sdk/debug/switch_row.h"
+#include "sdk/debug/status_color.h"
 #include "sdk/save/saved_data.h"
 
 bool SwitchRow::IsOn() const { return SavedData::GetInt(SaveKey()) == 1; }
@@ -12,5 +13,5 @@ void SwitchRow::Press() {
 void SwitchRow::Show() {
   title->SetText(Title());
   buttonLabel->SetText(IsOn() ? "Enabled" : "Disabled");
-  status->color = IsOn() ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
+  status->color = StatusColor(IsOn());
 }
