@@ -127,6 +127,7 @@ JumperPlatformV2* JumperControllerV2::Place(const PlatformGrid::Cell& cell, int 
   const Vec3 at(GetXPosInGrid(onColumn), GetYPosInGrid(platformRow), 0);
   auto* platform = model.Instantiate<JumperPlatformV2>(gridPlatformParent.Get(), at);
   if (!platform) return nullptr;
+  platform->Dress(platformRow + 2 * onColumn);
   platform->column = onColumn;
   platform->IsCorrectPath = cell.isPath;
   platform->OnCollapse = [this](JumperPlatformV2& collapsed) {
@@ -170,6 +171,7 @@ void JumperControllerV2::RepositionUpdate() {
 void JumperControllerV2::FrameStep() {
   RepositionUpdate();
   if (jumperState == JumperState::FAILED && fell) Fall();
+  if (currentPlatform && !isJumping && !fell) animal->SetPosition({animal->Position().x, currentPlatform->Position().y, animal->Position().z});
   if (jumperState != JumperState::GAMEPLAY) return;
   if (isJumping) Jump();
   if (jumperState == JumperState::GAMEPLAY) {            // it may just have fallen
