@@ -30,13 +30,20 @@ void Reveal(SceneObject* thing, const RevealLook& look) {
   }
 
   if (Tweens::IsRunning(thing)) return;
-  const Vec3 rest = thing->LocalPosition();
   const float high = LEAP * look.size / std::max(std::abs(thing->Scale().y / thing->LocalScale().y), 0.01f);
-  thing->SetLocalScale(look.restScale * SMALL);
-  Tweens::Scale(thing, look.restScale, UP_TIME).SetEase(Ease::OutBack);
-  Tweens::MoveLocalY(thing, rest.y + high, UP_TIME).SetDelay(FLASH_TIME).SetEase(Ease::OutQuad);
-  Tweens::MoveLocalY(thing, rest.y, REVEAL_LANDING - FLASH_TIME - UP_TIME).SetDelay(FLASH_TIME + UP_TIME).SetEase(Ease::InQuad).OnComplete([thing, look] {
-    Squash(thing, LANDING_SQUASH, look.restScale);
+  LeapAndLand(thing, high, look.restScale, [thing, look] {
     if (look.middle > 0) Template("fx/poof").Instantiate(nullptr, thing->Position());
   });
+}
+
+void LeapAndLand(SceneObject* thing, float high, float restScale, std::function<void()> onLanded) {
+  const Vec3 rest = thing->LocalPosition();
+  thing->SetLocalScale(restScale * SMALL);
+  Tweens::Scale(thing, restScale, UP_TIME).SetEase(Ease::OutBack);
+  Tweens::MoveLocalY(thing, rest.y + high, UP_TIME).SetDelay(FLASH_TIME).SetEase(Ease::OutQuad);
+  Tweens::MoveLocalY(thing, rest.y, REVEAL_LANDING - FLASH_TIME - UP_TIME).SetDelay(FLASH_TIME + UP_TIME).SetEase(Ease::InQuad)
+      .OnComplete([thing, restScale, onLanded = std::move(onLanded)] {
+        Squash(thing, LANDING_SQUASH, restScale);
+        onLanded();
+      });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include "engine/base/math.h"
 
 class SceneObject;
@@ -23,3 +24,6 @@ struct RevealLook {
 /// `thing` stands on its position. Nothing else may move or scale that object meanwhile: take what shows the thing, not what
 /// walks. It takes 1.2 seconds; told again before that, it only flashes anew.
 void Reveal(SceneObject* thing, const RevealLook& look = {});
+
+/// Its movement alone: out of the flash, up by `high` in the thing's own space, and down again with a bounce.
+void LeapAndLand(SceneObject* thing, float high, float restScale, std::function<void()> onLanded);

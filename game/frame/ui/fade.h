@@ -18,7 +18,7 @@ class Fade : public Component {
 
  private:
   float fadeTime = 0.3f;                     // seconds
-  Color black{0.26f, 0.24f, 0.58f, 0.5f};
+  Color black{0.47f, 0.2f, 0.38f, 0.45f};         // the warm shade of the outlines
   float timer = 0;
   bool toBlack = false;
 

@@ -14,16 +14,16 @@ constexpr float SCROLLBAR_TIME = 0.35f;        // seconds to grow
 void PopupController::Enabled() {
   shownInFrame = Clock::Frame();
   if (!animateIn) return;
-  SceneObject* popup = Object();
-  Tweens::Cancel(popup);
-  popup->SetLocalScale(0);
+  SceneObject *popup = Object(), *growing = Growing();
+  Tweens::Cancel(growing);
+  growing->SetLocalScale(0);
   if (scrollView) scrollView->SetEnabled(false);
   ShowScrollbar(false);
   if (Fade::instance) {
     Fade::instance->SetParent(popup->Parent(), popup->SiblingIndex());
     Fade::instance->InstantFade(true);
   }
-  Tweens::Scale(popup, 1, smoothTime * 3).SetEase(Ease::OutSine)
+  Tweens::Scale(growing, 1, smoothTime * 3).SetEase(Ease::OutSine)
       .OnUpdate([this](float) {
         if (scrollViewContent) scrollViewContent->SetAnchoredPosition({scrollViewContent->AnchoredPosition().x, 0});
       })
@@ -46,8 +46,8 @@ void PopupController::ShowScrollbar(bool isShown) {
 }
 
 void PopupController::ResetScale() {
-  Tweens::Cancel(Object());
-  Object()->SetLocalScale(1);
+  Tweens::Cancel(Growing());
+  Growing()->SetLocalScale(1);
   OnScaledIn();
 }
 
@@ -80,6 +80,7 @@ void PopupController::ButtonPress() {
 void PopupController::InitPopupData(const RewardData& data) {
   if (score) score->SetText(std::to_string(data.score));
   if (highscore) highscore->SetText(std::to_string(data.highscore));
+  if (best) best->SetActive(data.highscore > data.score);
   if (coinsCollected) coinsCollected->SetText(std::to_string(data.coinsCollected));
 }
 

@@ -24,19 +24,22 @@ class PopupController : public Component {
   virtual void OnClose();
   virtual void OnButtonClick() {}
 
+  Ref<SceneObject> panel;                      // alone grows, before a stage that stands; none: all of the popup
   Ref<UiScrollView> scrollView;                // stands still at its top while the popup grows
   Ref<UiRect> scrollViewContent;
   Ref<UiText> score, highscore, coinsCollected;
+  Ref<SceneObject> best;                       // shows the highscore, unless that is what was just reached
   float smoothTime = 0.2f;                     // seconds; it grows for three times as long
   bool clickAnywhere = false;                  // any press closes it
   bool animateIn = true;
   Popups popupType = Popups::AdSkipEggHatching;
 
   BOOST_DESCRIBE_CLASS(PopupController, (Component),
-                       (Close, ButtonPress, scrollView, scrollViewContent, score, highscore, coinsCollected, smoothTime, clickAnywhere, animateIn,
-                        popupType), (), ())
+                       (Close, ButtonPress, panel, scrollView, scrollViewContent, score, highscore, coinsCollected, best, smoothTime, clickAnywhere,
+                        animateIn, popupType), (), ())
 
  private:
+  SceneObject* Growing() const { return panel ? panel.Get() : Object(); }
   void OnScaledIn();
   void ShowScrollbar(bool isShown);
 

@@ -93,8 +93,8 @@ void BasketballGameController::GameComplete() {
   CallLater(POPUP_DELAY, [this] {
     SoundController::PlayMinigameSound(MinigameSounds::BasketBallWin);
     ShowPopupAnimal("youWon");
-    popupWin->Object()->SetActive(true);
     popupWin->InitPopupData(CreateRewardData());
+    popupWin->Object()->SetActive(true);
   });
 }
 
@@ -111,8 +111,8 @@ void BasketballGameController::GameLose() {
 void BasketballGameController::GameLost() {
   ShowPopupAnimal("wave");
   SoundController::PlayMinigameSound(MinigameSounds::JumperFallDown);
-  popupLose->Object()->SetActive(true);
   popupLose->InitPopupData(CreateRewardData());
+  popupLose->Object()->SetActive(true);
 }
 
 void BasketballGameController::HideWatchAdPopUp() {

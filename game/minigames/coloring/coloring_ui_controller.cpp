@@ -7,8 +7,9 @@
 
 namespace {
 constexpr float PATTERN_SIZE = 96;             // canvas units: within the round button
-constexpr size_t DEFAULT_DRAWINGS_COUNT = 6, FEW = 2;          // pages that fit; that may be larger
-constexpr float FEW_SCALE = 1.4f, SCROLL_SPEED = 800;          // canvas units a second
+constexpr size_t DEFAULT_DRAWINGS_COUNT = 6;                   // pages that fit
+constexpr float LARGEST_PAGE = 1.72f, BESIDE_PAGES = 420;      // of its own size; canvas units
+constexpr float SCROLL_SPEED = 800;                            // canvas units a second
 constexpr float FIRST_DELAY = 0.5f, NEXT_DELAY = 0.07f, GROW_TIME = 0.5f;      // of the page buttons, seconds
 }
 
@@ -43,9 +44,20 @@ void ColoringUIController::Init(const std::vector<DrawingData>& drawings) {
   for (const Ref<HoldButton>& arrow : {scrollBackButton, scrollForwardButton}) arrow->Object()->SetActive(scrolls);
   scrollBackButton->WhilePointerDown = [this] { Scroll(1); };
   scrollForwardButton->WhilePointerDown = [this] { Scroll(-1); };
-  if (drawings.size() > FEW) return;
-  drawingsContent->rows = 1;
-  drawingsContent->Object()->SetLocalScale(FEW_SCALE);
+  if (!scrolls) EnlargePages(int(drawings.size()));
+}
+
+/// In one row or two, whatever lets them be larger.
+void ColoringUIController::EnlargePages(int count) {
+  const Vec2 room = scrollRect->Box()->Size() - Vec2(BESIDE_PAGES, 0), page = drawingsContent->cell + drawingsContent->spacing;
+  float largest = 0;
+  for (int rows : {1, 2}) {
+    const float size = std::min(room.x / (page.x * float((count + rows - 1) / rows)), room.y / (page.y * float(rows)));
+    if (size <= largest) continue;
+    largest = size;
+    drawingsContent->rows = rows;
+  }
+  drawingsContent->Object()->SetLocalScale(std::min(largest, LARGEST_PAGE));
 }
 
 void ColoringUIController::Scroll(float direction) {

@@ -74,6 +74,7 @@ class ColoringUIController : public Component {
   UiButton* AddPaletteButton(SceneObject* page, const Color& color, const PictureAsset& pattern);
   void Mark(UiButton* button);
 
+  void EnlargePages(int count);
   void Scroll(float direction);
   static void MarkChosen(UiButton& button, bool isChosen);
 

@@ -66,21 +66,23 @@ void JumperUIController::EnablePopupCamera(bool enabled, PopupAnimState state) {
   popupCreatures->SetActive(enabled);
   for (const PopupAnimation& one : popupAnimations) {
     if (!enabled || one.state != state || state == PopupAnimState::Empty) continue;
-    for (size_t i = 0; i < std::min(one.animationReferenceAssets.size(), otherAnimalGraphics.size()); ++i)
-      otherAnimalGraphics[i]->Animations().Set(0, one.animationReferenceAssets[i].RefAni(), true);
+    for (size_t i = 0; i < std::min(one.animationReferenceAssets.size(), otherAnimalGraphics.size()); ++i) {
+      TrackEntry dance = otherAnimalGraphics[i]->Animations().Set(0, one.animationReferenceAssets[i].RefAni(), true);
+      dance.SetTrackTime(dance.Duration() / 2 * float(i));       // out of step
+    }
   }
 }
 
 void JumperUIController::OnGameLost(const RewardData& result) {
   EnablePopupCamera(true, PopupAnimState::Lose);
-  losePopUp->Object()->SetActive(true);
   losePopUp->InitPopupData(result);
+  losePopUp->Object()->SetActive(true);
 }
 
 void JumperUIController::OnGameWin(const RewardData& result) {
   EnablePopupCamera(true, PopupAnimState::Win);
-  winPopUp->Object()->SetActive(true);
   winPopUp->InitPopupData(result);
+  winPopUp->Object()->SetActive(true);
 }
 
 bool JumperUIController::TryShowWatchAdPopup() {

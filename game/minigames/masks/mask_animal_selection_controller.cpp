@@ -13,6 +13,7 @@ namespace {
 constexpr int ROW_COUNT = 3, FIRST_COLUMNS = 4;
 constexpr Vec2 CELL{390, 480};                 // canvas units from one to the next
 constexpr float GAP = 20;                      // of them between two
+constexpr float HEIGHT = 1440, SMALLEST = 0.9f, LARGEST = 2;        // of them for all rows; of the cells' own size
 constexpr float SCROLL_MOVE_DELTA = 1070;      // units a second
 constexpr float AT_REST = 150, ARRIVED = 1;    // units a second; units
 constexpr float UP_DELAY = 0.35f, UP_TIME = 0.65f, TRANSITION_TIME = 1;
@@ -33,7 +34,7 @@ void MaskSelectionAnimal::InitActive(AnimalTypes type, const AnimationReference&
 }
 
 void MaskSelectionAnimal::InitInactive(const PictureAsset& place) {
-  constexpr float INACTIVE_ALPHA_VAL = 0.4f;
+  constexpr float INACTIVE_ALPHA_VAL = 0.7f;
   ShowCell(false);
   background->picture = place;
   background->SetColor(Color::WHITE.WithAlpha(INACTIVE_ALPHA_VAL));
@@ -46,7 +47,7 @@ void MaskSelectionAnimal::ShowCell(bool isShown) {
   button->SetInteractable(isActive);
 }
 
-float MaskSelectionAnimal::Scale() const { return 100 * animal->scale * button->Box()->Canvas()->ScaleFactor(); }
+float MaskSelectionAnimal::Scale() const { return 100 * animal->scale * Object()->LocalScale().x * button->Box()->Canvas()->ScaleFactor(); }
 
 /// The mask stays on the face.
 void MaskSelectionAnimal::LateStep() {
@@ -63,13 +64,18 @@ MaskAnimalSelectionController::Place MaskAnimalSelectionController::PlaceOf(int 
   return {index / ROW_COUNT, index % ROW_COUNT};
 }
 
+MaskAnimalSelectionController::Place MaskAnimalSelectionController::PlaceAmongFew(int index) const {
+  return rows < ROW_COUNT ? Place{index % columns, index / columns} : PlaceOf(index);
+}
+
 void MaskAnimalSelectionController::FirstFrame() {
   std::vector<AnimalTypes> available;
   for (AnimalTypes type : EnumValues<AnimalTypes>())
     if (type != AnimalTypes::None && AnimalDataManager::Instance().GetAnimalLifeType(type) == AnimalLifeTypes::Adult) available.push_back(type);
-  const int columns = std::max(FIRST_COLUMNS, (int(available.size()) + ROW_COUNT - 1) / ROW_COUNT);
-  for (int i = 0; i < columns * ROW_COUNT; ++i) AddCell(i, size_t(i) < available.size() ? available[size_t(i)] : AnimalTypes::None);
-  scrollArea->content->SetSize({CELL.x * float(columns), CELL.y * ROW_COUNT});
+  const int count = int(available.size());
+  rows = std::clamp((count + FIRST_COLUMNS - 1) / FIRST_COLUMNS, 1, ROW_COUNT);
+  columns = std::max(rows < ROW_COUNT ? 1 : FIRST_COLUMNS, (count + rows - 1) / rows);
+  for (int i = 0; i < columns * rows; ++i) AddCell(i, i < count ? available[size_t(i)] : AnimalTypes::None);
   leftButton->WhilePointerDown = [this] { Scroll(1); };
   rightButton->WhilePointerDown = [this] { Scroll(-1); };
   FitToScreen();
@@ -78,8 +84,7 @@ void MaskAnimalSelectionController::FirstFrame() {
 void MaskAnimalSelectionController::AddCell(int index, AnimalTypes type) {
   auto* made = cell.Instantiate<MaskSelectionAnimal>(scrollArea->content->Object());
   if (!made) return;
-  const Place place = PlaceOf(index);
-  made->Find<UiRect>()->SetAnchoredPosition({float(place.column) * CELL.x + GAP / 2, -float(place.row) * CELL.y - GAP / 2});
+  const Place place = PlaceAmongFew(index);
   if (!selectionBackgrounds.empty()) made->background->picture = selectionBackgrounds[size_t(place.column + 2 * place.row) % selectionBackgrounds.size()];
   if (type == AnimalTypes::None) made->InitInactive(freePlace);
   else made->InitActive(type, animalIdleAnimations.empty() ? AnimationReference{{}, "idle"} : Random::Pick(animalIdleAnimations));
@@ -87,14 +92,23 @@ void MaskAnimalSelectionController::AddCell(int index, AnimalTypes type) {
   selectionAnimals.push_back(made);
 }
 
-/// The window onto the grid is as wide as the screen allows. Arrows are for what doesn't fit.
+/// The cells are as large as their number and the screen allow, and so is the window onto them. Arrows are for what doesn't fit.
 void MaskAnimalSelectionController::FitToScreen() {
-  constexpr float BUTTONS = 490;               // canvas units beside the grid, for the way home and the arrows
-  const float room = scrollArea->Box()->ParentRect()->Width() - BUTTONS, whole = scrollArea->content->Width();
+  constexpr float BUTTONS = 490, EDGES = 330;  // canvas units beside the grid, for the way home and the arrows; for one row between them
+  const float room = scrollArea->Box()->ParentRect()->Width() - (rows == 1 ? EDGES : BUTTONS);
   if (room == shownWidth) return;
   shownWidth = room;
+  size = std::min(room / (CELL.x * float(columns)), HEIGHT / (CELL.y * float(rows)));
+  size = size < SMALLEST ? 1 : std::min(size, LARGEST);        // rather some to scroll to than small ones
+  const float whole = CELL.x * size * float(columns);
+  scrollArea->content->SetSize({whole, CELL.y * size * float(rows)});
+  for (size_t i = 0; i < selectionAnimals.size(); ++i) {
+    const Place place = PlaceAmongFew(int(i));
+    selectionAnimals[i]->Object()->SetLocalScale(size);
+    selectionAnimals[i]->Find<UiRect>()->SetAnchoredPosition(Vec2(float(place.column) * CELL.x + GAP / 2, -float(place.row) * CELL.y - GAP / 2) * size);
+  }
   scrollArea->Box()->SetWidth(std::min(room, whole));
-  for (const Ref<HoldButton>& arrow : {leftButton, rightButton}) arrow->Object()->SetActive(whole > room);
+  for (const Ref<HoldButton>& arrow : {leftButton, rightButton}) arrow->Object()->SetActive(whole > room + 1);
 }
 
 void MaskAnimalSelectionController::Scroll(float direction) {
@@ -108,7 +122,7 @@ void MaskAnimalSelectionController::SnapToColumn() {
   if (scrollArea->IsDragged() || std::abs(scrollArea->Velocity().x) > AT_REST) return;
   UiRect& content = *scrollArea->content;
   const float at = content.AnchoredPosition().x, least = std::min(scrollArea->Box()->Width() - content.Width(), 0.0f);
-  const float way = std::clamp(std::round(at / CELL.x) * CELL.x, least, 0.0f) - at;
+  const float way = std::clamp(std::round(at / (CELL.x * size)) * CELL.x * size, least, 0.0f) - at;
   if (std::abs(way) < ARRIVED || at > 0 || at < least) return;
   scrollArea->Stop();
   const float step = SCROLL_MOVE_DELTA * Clock::DeltaTime();

@@ -67,15 +67,18 @@ void MergeAnimal::OnDragBegin(const PointerEvent& event) {
 
 void MergeAnimal::OnDrag(const PointerEvent& event) {
   if (!isBeingDragged) return;
-  heldAt = Camera::Main()->ToWorld(event.position);
-  heldAt.y -= BELLY;
-  heldAt.z = DRAG_DEPTH;
-  SetPosition(heldAt);
+  finger = event.position;
+  FollowFinger();
 }
 
-/// Its platform may shake and fall meanwhile.
+/// Its platform may shake and fall meanwhile, and the camera move.
 void MergeAnimal::LateStep() {
-  if (isBeingDragged) SetPosition(heldAt);
+  if (isBeingDragged) FollowFinger();
+}
+
+void MergeAnimal::FollowFinger() {
+  const Vec3 at = Camera::Main()->ToWorld(finger);
+  SetPosition({at.x, at.y - BELLY, DRAG_DEPTH});
 }
 
 void MergeAnimal::LeaveHand() {

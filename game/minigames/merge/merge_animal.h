@@ -50,6 +50,7 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
   BOOST_DESCRIBE_CLASS(MergeAnimal, (PlatformAnimalBase), (skeletonAnimation, hint, collapseHint), (), ())
 
  private:
+  void FollowFinger();
   void LeaveHand();
   void ReturnToInitialPosition();
   void Lock();
@@ -58,5 +59,5 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
   void Play(const char* animation, bool loop) { skeletonAnimation->Animations().Set(0, animation, loop); }
 
   bool isBeingDragged = false, isHintShown = false, isDraggingEnabled = false;
-  Vec3 heldAt;                                 // where the finger holds it
+  Vec2 finger;                                 // that holds it, pixels
 };

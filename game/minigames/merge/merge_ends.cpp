@@ -58,15 +58,16 @@ void MergeGameController::ShowEndGamePopup(bool hasWon) {
   if (hasWon) ShowCreatures({popupAnimal, "youWon"}, {neededToWin, "youWon"});
   else ShowCreatures({popupAnimal, "whoops"}, {popupAnimal, "wave"});
   PopupController& popup = hasWon ? *winPopup : *losePopup;
-  popup.Object()->SetActive(true);
   popup.InitPopupData(GetRewardData());
+  popup.Object()->SetActive(true);
 }
 
 void MergeGameController::ShowCreatures(const Actor& left, const Actor& right) {
   popupCreatures->SetActive(true);
   for (const auto& [actor, skeleton] : {std::pair{&left, uiPopupSkeleton}, std::pair{&right, uiPopupSkeletonOther}}) {
     AnimalSkinsManager::Instance().SetSkin(actor->who, *skeleton);
-    skeleton->Animations().Set(0, actor->animation, true);
+    TrackEntry dance = skeleton->Animations().Set(0, actor->animation, true);
+    if (actor == &right) dance.SetTrackTime(dance.Duration() / 2);      // out of step
   }
 }
 

@@ -1,4 +1,5 @@
 #include "game/minigames/merge/merge_game_controller.h"
+#include <iterator>
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
@@ -13,6 +14,9 @@ struct SizeForAspect {
 };
 constexpr SizeForAspect SIZES[] = {{16 / 9.0f, 5.82f}, {5 / 3.0f, 6.3f}, {1.6f, 6.5f}, {4 / 3.0f, 8}};
 constexpr float ASPECT_RATIO_OFFSET = 0.05f, TUTORIAL_CAMERA_ZOOM = 1;
+constexpr float NEAREST_VIEW = 3.1f;           // a creature is a third of the screen's height
+constexpr float AWAY_SPEED = 3, NEARER_SPEED = 0.8f;                       // shares of the way in a second
+constexpr float BESIDE_GIFT = 2.4f;            // where two clouds of friends cheer
 constexpr Vec2 RAINBOW_FROM{1.05f, 0.45f}, RAINBOW_TO{-0.05f, 0.45f};      // of the screen
 }  // namespace
 
@@ -45,17 +49,36 @@ void MergeGameController::FirstFrame() {
   platformsManager->Init(&*data, neededToWin, IsGameEndless(), Level().collapsingPlatformLoops);
   backgroundController->Init(&*data);
   const MergePlatform* first = platformsManager->SpawnFirstPlatform();
+  FollowPlatforms(true);
   if (IsTutorialEnabled()) mergeTutorialHints->ShowTapHint(first->egg->Position());
   if (MusicController::instance) MusicController::instance->PlayMusic(Track::Merge);
 }
 
 void MergeGameController::SetCameraSize() {
+  const SizeForAspect& narrowest = *std::rbegin(SIZES);
+  widestView = narrowest.size * narrowest.aspect / gameCamera->Aspect();   // in a narrower window the board stays as wide
   for (const SizeForAspect& one : SIZES) {
     if (one.aspect > gameCamera->Aspect() + ASPECT_RATIO_OFFSET) continue;
-    gameCamera->orthographicSize = one.size;
+    widestView = one.size;
     break;
   }
-  if (IsTutorialEnabled()) gameCamera->orthographicSize -= TUTORIAL_CAMERA_ZOOM;
+  if (IsTutorialEnabled()) widestView -= TUTORIAL_CAMERA_ZOOM;
+}
+
+void MergeGameController::FollowPlatforms(bool atOnce) {
+  const Rect area = platformsManager->Area();
+  const float side = std::max(-area.x, area.Right()) + (hasGameEnded ? BESIDE_GIFT : 0);
+  const float size = std::clamp(std::max(side / gameCamera->Aspect(), area.height / 2), std::min(NEAREST_VIEW, widestView), widestView);
+  const float spare = widestView - size;       // it never shows more than the widest view does
+  const float speed = size > gameCamera->orthographicSize ? AWAY_SPEED : NEARER_SPEED;
+  const float share = atOnce ? 1 : Clamp01(Clock::DeltaTime() * speed);
+  const Vec3 at = gameCamera->Object()->LocalPosition();
+  gameCamera->Object()->SetLocalPosition({at.x, Lerp(at.y, std::clamp(area.Center().y, -spare, spare), share), at.z});
+  gameCamera->orthographicSize = Lerp(gameCamera->orthographicSize, size, share);
+}
+
+void MergeGameController::LateStep() {
+  if (rules) FollowPlatforms(false);
 }
 
 // ---- After every change on the board ----

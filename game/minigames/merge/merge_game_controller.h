@@ -29,6 +29,7 @@ class MergeGameController : public Component {
 
   void Created() override;
   void FirstFrame() override;
+  void LateStep() override;                    // the camera comes nearer while few platforms are there
 
   TableAsset<MergeGameData> data{"MergeGameData"};
   Template giftboxPrefab{"merge/giftbox"};
@@ -57,6 +58,7 @@ class MergeGameController : public Component {
   bool IsGameEndless() const { return currentMode == MergeGameModes::Endless; }
   const MergeLevelData& Level() const { return IsGameEndless() ? data->endlessModeData : data->levelsData[size_t(mergeLevel)]; }
   void SetCameraSize();
+  void FollowPlatforms(bool atOnce);
   void OnGameStateUpdate();
   bool TryEndLevel();
   void UpdateGameState();
@@ -94,6 +96,7 @@ class MergeGameController : public Component {
   int mergeLevel = 0;                          // being played
   AnimalTypes neededToWin = AnimalTypes::None; // whose birth wins
   float currentStepsCount = 0;
+  float widestView = 0;                        // the camera's size when the board is full
   int mergeBonusCount = 0;                     // merges since the last egg or power-up
   int cameraHeight = 0;                        // rises so far
   int collectedCoins = 0;

@@ -13,6 +13,7 @@ constexpr float RANDOM_SPAWN_OBSTACLE = 0.45f;
 constexpr float ASIDE = 10;                    // depth of platforms on which nothing may be dropped
 constexpr float MIN_DISTANCE = 4.5f, FULL_DISTANCE = 30;     // squares: from where the arrow is seen, and seen wholly
 constexpr float ARROW_ROTATION_SPEED = 20;
+constexpr float ASIDE_OF_PLATFORM = 1.6f, ABOVE_PLATFORM = 3.4f, BELOW_PLATFORM = 1.2f;    // with a creature and its hint
 }  // namespace
 
 // ---- The arrow ----
@@ -212,6 +213,21 @@ void PlatformsManager::ClearBlockedPlatforms() {
 }
 
 // ---- What is on the board ----
+
+Rect PlatformsManager::Area() const {
+  Vec2 low, high;
+  bool isFirst = true;
+  for (const MergePlatform* one : pool) {
+    if (!one->IsShown()) continue;
+    const Vec3& at = one->MovePosition();
+    const Vec2 from{at.x - ASIDE_OF_PLATFORM, std::max(at.y, PLATFORM_COLLAPSE_THRESHOLD) - BELOW_PLATFORM};
+    const Vec2 to{at.x + ASIDE_OF_PLATFORM, at.y + ABOVE_PLATFORM};
+    low = isFirst ? from : Vec2{std::min(low.x, from.x), std::min(low.y, from.y)};
+    high = isFirst ? to : Vec2{std::max(high.x, to.x), std::max(high.y, to.y)};
+    isFirst = false;
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
 
 std::pair<int, int> PlatformsManager::LowestAndHighestLevel() const {
   if (platformsWithAnimals.empty()) return {-1, -1};

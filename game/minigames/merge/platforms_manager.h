@@ -46,6 +46,8 @@ class PlatformsManager : public Component {
 
   // ---- What is on the board ----
   const std::vector<MergePlatform*>& All() const { return pool; }
+  /// What has to be seen: all platforms, and who stands on them.
+  Rect Area() const;
   std::vector<MergePlatform*> platformsWithAnimals;      // also with eggs, in the order in which they got them
   std::pair<int, int> LowestAndHighestLevel() const;     // eggs count as the first creature; -1: there is nobody
   bool IsEggOrPowerUpSpawned() const;          // something waits for the player, or is about to fall

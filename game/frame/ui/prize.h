@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/ui/ui_image.h"
+#include "engine/ui/ui_text.h"
+#include "game/frame/ui/ui_burst.h"
+
+/// What a mini-game brings, in the popup at its end: it lands as every great moment does (see Reveal), then the coins are
+/// counted in one by one.
+class Prize : public Component {
+ public:
+  void Enabled() override;
+
+  Ref<SceneObject> thing;
+  Ref<UiImage> flash, ring;
+  Ref<UiBurst> ribbons, stars;
+  Ref<UiText> coins;                           // shows them all when the popup opens
+
+  BOOST_DESCRIBE_CLASS(Prize, (Component), (thing, flash, ring, ribbons, stars, coins), (), ())
+
+ private:
+  void Land(int allCoins);
+  void CountCoins(int all);
+
+  float restScale = 0;
+};
