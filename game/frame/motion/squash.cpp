@@ -5,7 +5,6 @@ namespace {
 
 constexpr float SQUASH_TIME = 0.6f;                  // seconds
 constexpr float BULGE = 0.7f;                        // how much wider it gets for each share that it loses in height
-constexpr float WIGGLE = 3.5f, WIGGLE_TIME = 0.7f;   // degrees, seconds
 
 }  // namespace
 
@@ -15,6 +14,6 @@ void Squash(SceneObject* object, float share, float restScale) {
   Tweens::Value(object, share, 0, SQUASH_TIME, press).SetEase(Ease::OutElastic);
 }
 
-void Wiggle(SceneObject* object) {
-  Tweens::Value(object, WIGGLE, 0, WIGGLE_TIME, [object](float angle) { object->SetLocalAngle(angle); }).SetEase(Ease::OutElastic);
+void Wiggle(SceneObject* object, float degrees, float seconds) {
+  Tweens::Value(object, degrees, 0, seconds, [object](float angle) { object->SetLocalAngle(angle); }).SetEase(Ease::OutElastic);
 }

@@ -6,4 +6,4 @@
 void Squash(SceneObject* object, float share, float restScale = 1);
 
 /// Rocks an object to and fro: the answer of what stands there to a tap.
-void Wiggle(SceneObject* object);
+void Wiggle(SceneObject* object, float degrees = 3.5f, float seconds = 0.7f);

@@ -11,11 +11,18 @@
 
 namespace {
 constexpr float LONGER_STAY = 1;               // seconds: after a tap the stay begins anew, at most so far on
+constexpr float SINK = 7;                      // share of the way in a second, at first
+constexpr float BOUNCE = 9;                    // degrees: of who waits below, when the free end is tapped
 }
 
 // ---- An end ----
 
-void ToySeesawBase::OnTouch(const PelTouchPtr& touch) { seesaw->OnTouch(touch); }
+void ToySeesawBase::OnTouch(const PelTouchPtr& touch) {
+  UnlockableItem::OnTouch(touch);
+  seesaw->OnTouch(touch);
+}
+
+void ToySeesawBase::Nudge() { seesaw->Press(side); }
 
 void ToySeesawBase::EndEquip() {
   ToyBase::EndEquip();
@@ -63,6 +70,13 @@ void ToySeesaw::OnTouch(const PelTouchPtr& touch) {
   }
 }
 
+void ToySeesaw::Press(int side) {
+  const bool empty = std::ranges::none_of(seats, [](const auto& seat) { return bool(seat->animal); });
+  if (empty && side != down) down = side;
+  else rot += BOUNCE * float(down);            // whoever waits below hops
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::SeesawSwings, {.spatial = true, .x = Position().x});
+}
+
 ToySeesawBase* ToySeesaw::GetClosestFreeSeat(const PelTouch& touch) const {
   const auto distance = [&](const ToySeesawBase* seat) { return Distance(seat->toySnapPosition->Position().XY(), touch.startPos.XY()); };
   ToySeesawBase* closest = seats.front().Get();
@@ -75,7 +89,20 @@ bool ToySeesaw::AreSeatsFull() const {
   return std::ranges::all_of(seats, [](const auto& seat) { return seat->state == ToyState::Equipped; });
 }
 
+/// One end lies below: that of who sits there alone, or else the one that was tapped.
+void ToySeesaw::Rest() {
+  for (const auto& seat : seats)
+    if (seat->state == ToyState::Equipped) down = seat->side;
+  resting = true;
+  midairY = animalRotation = 0;
+  rot = Lerp(rot, -rotationLimit * float(down), Clock::PHYSICS_STEP_TIME * SINK);
+  pivotTransform->SetLocalAngle(rot);
+  PlaceRiders(*seats.front());
+}
+
 void ToySeesaw::PhysicsStep() {
+  if (!jumpInProgress && !AreSeatsFull()) return Rest();
+  if (std::exchange(resting, false)) direction = down;           // who waited rises first
   ToySeesawBase& seat = *seats[direction > 0 ? 1 : 0];
   if (seat.state != ToyState::Equipped || !seat.animal) {
     jumpInProgress = false;                    // it was taken out of the air

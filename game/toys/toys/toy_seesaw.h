@@ -7,6 +7,7 @@ class ToySeesaw;
 class ToySeesawBase : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;
   void EndEquip() override;
   void EquipedUpdate() override;
   void BeginRemove() override;
@@ -19,11 +20,13 @@ class ToySeesawBase : public ToyBase {
   BOOST_DESCRIBE_CLASS(ToySeesawBase, (ToyBase), (seesaw, side), (), ())
 };
 
-/// Tips to and fro once both ends are taken, and throws up whoever is at the top. A tap adds a trick to the next throw.
+/// Tips to and fro once both ends are taken, and throws up whoever is at the top. A tap adds a trick to the next throw. Before
+/// that, whoever sits there alone waits below.
 class ToySeesaw : public UnlockableItem {
  public:
   void Init() override;
   void OnTouch(const PelTouchPtr& touch) override;
+  void Press(int side);                        // a tap on a free end
   void FrameStep() override { CheckForTouchEnd(); }
   void PhysicsStep() override;
 
@@ -42,11 +45,14 @@ class ToySeesaw : public UnlockableItem {
  private:
   ToySeesawBase* GetClosestFreeSeat(const PelTouch& touch) const;
   bool AreSeatsFull() const;
+  void Rest();
   void Throw();
   void SwingTheOtherWay(ToySeesawBase& seat);
   void PlaceRiders(const ToySeesawBase& thrown) const;
 
   int direction = 1;
+  int down = 1;                                // the side that rests below
+  bool resting = true;
   float rot = 0;                               // of the board, degrees
   bool jumpInProgress = false;
   float jumpTimer = 0;                         // seconds, of one

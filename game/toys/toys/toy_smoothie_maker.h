@@ -92,7 +92,7 @@ class ToySmoothieMaker : public ToyBase {
   void HideIngredients();
   void AutoAddIngredients();
   void SetColor();
-  void ShowColor(const Color& color);
+  void ShowColor(const Color& mixed);
   void PlayBlendingAnimations();
   void PourJuice();
   void PlayAnimalDrinkAnimations();

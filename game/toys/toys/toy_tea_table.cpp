@@ -1,6 +1,8 @@
 #include "game/toys/toys/toy_tea_table.h"
+#include <cfloat>
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
+#include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/toys/toys/tea_table_seat.h"
@@ -17,6 +19,13 @@ int ToyTeaTable::OcuppiedSeats() const {
 void ToyTeaTable::OnAnimalSit() {
   for (const Ref<TeaTableSeat>& seat : tableSeats) seat->OnOtherAnimalJoin();
   if (!teapotAnimRoutine.IsRunning()) teapotAnimRoutine = StartRoutine(HopWhileSomebodySits());
+}
+
+void ToyTeaTable::AnimalReleased(AnimalBehaviour* creature, SceneObject* /*place*/) {
+  const auto distance = [&](const Ref<TeaTableSeat>& seat) {
+    return seat->state == ToyState::Empty ? std::abs(seat->toySnapPosition->Position().x - creature->Position().x) : FLT_MAX;
+  };
+  (*std::ranges::min_element(tableSeats, {}, distance))->EquipToy(creature, false);
 }
 
 void ToyTeaTable::OnTouchEnd() {
