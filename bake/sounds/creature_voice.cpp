@@ -82,6 +82,8 @@ constexpr float LINGER = 1.14f;
 float StartOf(size_t syllable, size_t count) { return std::pow(float(syllable) / float(count), LINGER); }
 float SyllableAt(float t, size_t count) { return std::pow(std::clamp(t, 0.0f, 1.0f), 1 / LINGER) * float(count); }
 
+constexpr float LAST_BREATH = 0.08f;       // seconds by which the voice dies away later than its last syllable ends
+
 std::vector<Key> Speak(std::string_view say, float seconds) {
   constexpr float TIED = 0.3f;             // loudness between two syllables that no consonant parts
   std::vector<Key> keys;
@@ -103,7 +105,7 @@ std::vector<Key> Speak(std::string_view say, float seconds) {
       later.open *= 0.75f;
       keys.push_back({std::max(reached, start + length * 0.72f), later});
       later.open = 0;
-      keys.push_back({std::max(reached, start + length * 0.97f), later});
+      keys.push_back({std::max(reached, start + length * 0.97f) + (i + 1 == count ? LAST_BREATH : 0), later});
     }
   }
   if (keys.empty()) keys.push_back({0, {500, 1500, 3000, 0, 0}});
@@ -140,7 +142,7 @@ Wave RenderBabble(const Babble& babble) {
   constexpr int HARMONICS = 24;
   std::vector<Key> keys = Speak(babble.say, babble.seconds);
   size_t syllables = size_t(std::count(babble.say.begin(), babble.say.end(), '-')) + 1;
-  Wave wave(size_t((babble.seconds + 0.03f) * SOUND_RATE));
+  Wave wave(size_t((babble.seconds + LAST_BREATH + 0.03f) * SOUND_RATE));
   Noise noise(babble.seed);
   Filter throat, teeth;
   std::vector<float> lilts;

@@ -192,7 +192,7 @@ void ReachPhones(Wave& wave, float below, bool loop) {
 }
 
 void Brighten(Wave& wave) {
-  constexpr float DEEP = 130, AIRY = 1300, LESS = 0.3f, MORE = 0.8f;   // hertz and shares
+  constexpr float DEEP = 130, AIRY = 1300, LESS = 0.55f, MORE = 0.8f;   // hertz and shares
   Filter deep, airy;
   deep.Set(DEEP);
   airy.Set(AIRY);

@@ -37,4 +37,4 @@ constexpr float PEAK = 0.7f;           // -3 dB
 
 // Every answer to a touch is heard over the music, on a phone too. Decibels by PhoneLoudness: the most that music has over
 // its whole length, and the least that an effect has in its loudest moment.
-constexpr float MUSIC_ON_PHONE = -36, EFFECT_ON_PHONE = MUSIC_ON_PHONE + 6;
+constexpr float MUSIC_ON_PHONE = -31, EFFECT_ON_PHONE = MUSIC_ON_PHONE + 3;

@@ -6,7 +6,7 @@
 #include "bake/sounds/tune.h"
 
 namespace {
-constexpr float LOUDNESS = -32;            // decibels, over the whole tune; effects have -19
+constexpr float LOUDNESS = -27;            // decibels, over the whole tune; effects have -19
 constexpr float LOWEST = 45;               // hertz
 
 float Hertz(int pitch) { return 440 * std::exp2(float(pitch - 69) / 12); }

@@ -10,10 +10,7 @@ class LastingSound {
     Stop();
     source = newSource;
   }
-  void Stop() {
-    if (source) SoundController::StopAudioSource(source.Get());
-    source = nullptr;
-  }
+  void Stop(float fade = 0) { SoundController::StopAudioSourceWithFade(std::exchange(source, nullptr).Get(), fade); }
   AudioSource* Get() const { return source.Get(); }
 
  private:

@@ -4,6 +4,7 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/hover_feedback.h"
@@ -42,6 +43,7 @@ void ToyBase::OnTouch(const PelTouchPtr& touch) {
   if (animal) {
     inactivityTimer = 0;
     if (toyInteractFXTemplate) toyInteractFXTemplate.Instantiate(nullptr, animal->Position() + FX_ABOVE_ANIMAL);
+    if (riderCheers) SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds::AnimalHappy, {.x = animal->Position().x});
   } else if (hoverFeedback) {
     hoverFeedback->HoverUnder(touch);
   }

@@ -24,6 +24,7 @@ namespace {
 constexpr float GROW_IN_SPEED = 4;                   // shares of its size a second
 constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further taps don't count
 constexpr float TAP_SQUASH = 0.18f;                  // share of its height
+constexpr float TAKE_OFF = 0.16f, HOP_VOLUME = 0.6f; // seconds into its hop; it hops until it is let out
 constexpr float BABY_PITCH = 1.3f;
 constexpr float NEWBORN_SIZE = 0.75f;                // of a grown one
 constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
@@ -114,7 +115,7 @@ void AnimalBabyBehaviour::FrameStep() {
   if (lifeType == AnimalLifeTypes::Newborn) UpdateNewborn(seconds);
   if (IsEgg()) {
     if (timer->IsDone()) {
-      eggJump = eggAnimator->PlayAnimation(eggHatch, 0, false);
+      Hop();
       ChangeState(AnimalBabyState::CanGrow);
     }
     CheckForHatch();
@@ -159,8 +160,13 @@ void AnimalBabyBehaviour::ShowCrack() {
     eggSpine->Pose().SetAttachment("crack", "crack" + std::to_string(tapToHatchCounter));
 }
 
+void AnimalBabyBehaviour::Hop() {
+  eggJump = eggAnimator->PlayAnimation(eggHatch, 0, false);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalEggJump, {.volume = HOP_VOLUME, .spatial = true, .x = Position().x, .delay = TAKE_OFF});
+}
+
 void AnimalBabyBehaviour::CheckForHatch() {
-  if (eggJump && eggJump.IsComplete()) eggJump = eggAnimator->PlayAnimation(eggHatch, 0, false);
+  if (eggJump && eggJump.IsComplete()) Hop();
   ShowCrack();
   if (tapToHatchCounter < tapToHatchCount) return;
   SoundController::PlayAnimalSound(AnimalSounds::EggHatch);

@@ -72,6 +72,7 @@ class AnimalBabyBehaviour : public Touchable {
   void Giggle();
   void ShowCrack();
   void CheckForHatch();
+  void Hop();
   void WakeUp(const AnimalData& record);
   void UpdateNewborn(float seconds);
   void EnterStatus(AnimalBabyStatus newStatus);

@@ -3,6 +3,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
+#include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/ui/lerp_rotation.h"
 #include "game/frame/util/extensions.h"
@@ -15,6 +16,7 @@ constexpr float JUMP_SPEED = 1.5f;             // jumps a second
 constexpr float LARGEST_ANGLE = 60;
 constexpr float LEAST_ANGLE = 0.5f;
 constexpr float RESTING_ANGLE = -50;
+constexpr float NOTCH = 6;                     // degrees that the barrel turns from click to click
 constexpr float ON_BARREL = 1.3f;              // units around its pivot where a finger means the cannon itself, and no direction
 constexpr float SWEEP = 40, SWEEP_TIME = 4;    // degrees; seconds for each way
 constexpr Vec3 HINT_FROM{1.6f, 0, -3}, HINT_TO{2.9f, 1.7f, -3};
@@ -107,7 +109,9 @@ void BasketballCannon::Aim() {
   hasAimed = true;
   const float wanted = std::atan2(-way.x, way.y) * RAD_TO_DEG;
   const float angle = SmoothDampAngle(pivotRotTransform->LocalAngle(), wanted, rotationVelocity, smoothTime, Clock::DeltaTime());
+  const int notch = int(pivotRotTransform->LocalAngle() / NOTCH);
   pivotRotTransform->SetLocalAngle(std::clamp(DeltaAngle(0, angle), -LARGEST_ANGLE, LARGEST_ANGLE));
+  if (int(pivotRotTransform->LocalAngle() / NOTCH) != notch) SoundController::PlayMinigameSound(MinigameSounds::CannonTurns);
 }
 
 void BasketballCannon::DrawTajectory() {

@@ -64,6 +64,7 @@ void FoodGameSoundController::PlayTipsSound(int reward) {
   SoundController::Play(FoodGameSounds::Tips, {.volume = END_VOLUME});
 }
 
-void FoodGameSoundController::PlayCompleteFood() { PlayAnimalSound(AnimalSounds::EggHatch, END_VOLUME); }
+// Beside what creatures say: the customer cheers at once.
+void FoodGameSoundController::PlayCompleteFood() { SoundController::Play(AnimalSounds::EggHatch, {.volume = END_VOLUME, .spatial = true}); }
 
 REGISTER_COMPONENT(FoodGameSoundController)

@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
@@ -9,6 +10,7 @@
 namespace {
 constexpr float SOUND_DELAY = 1.15f;           // seconds
 constexpr float SQUAT = 0.3f;                  // share of a hop that it squats before
+constexpr float STEPS_FADE = 0.15f;            // seconds
 }  // namespace
 
 void ToyTunnel::BeginEquip(AnimalBehaviour* creature) {
@@ -19,7 +21,7 @@ void ToyTunnel::BeginEquip(AnimalBehaviour* creature) {
 void ToyTunnel::EndEquip() {
   ToyBase::EndEquip();
   ShowOwnFace();
-  animal->PlayAnimation(animal->Animations().tunnelWalk, true);
+  Crawl();
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyTunnel, {.spatial = true, .x = Position().x, .delay = SOUND_DELAY});
 }
 
@@ -39,18 +41,22 @@ void ToyTunnel::EquipedUpdate() {
   }
 }
 
+void ToyTunnel::Crawl() {
+  animal->PlayAnimation(animal->Animations().tunnelWalk, true);
+  steps.Start(SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyTunnelSteps, {.spatial = true, .x = Position().x, .pitch = 1, .loop = true}));
+}
+
 void ToyTunnel::Hop() {
   if (midPointAnimTimer == 0) {
     equipedTimer -= midPointAnimationTimer;
     jumpAnimPhase = 0;
+    steps.Stop(STEPS_FADE);
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x, .delay = SQUAT / trampolineJumpSpeed});
     animal->PlayAnimation(animal->Animations().squat, false);
     animal->QueueAnimation(animal->Animations().tunnelJump, true);
   }
   midPointAnimTimer += Clock::DeltaTime();
-  if (midPointAnimTimer >= midPointAnimationTimer) {
-    animal->PlayAnimation(animal->Animations().tunnelWalk, true);
-    return;
-  }
+  if (midPointAnimTimer >= midPointAnimationTimer) return Crawl();
   jumpAnimPhase += Clock::DeltaTime() * trampolineJumpSpeed;
   const Vec3 ground = midPoint->Position();
   animal->SetPosition(MathHelper::Parabola(ground, ground, trampolineJumpHeight, Clamp01(jumpAnimPhase - SQUAT)));
@@ -65,6 +71,7 @@ void ToyTunnel::BeginRemove() {
 }
 
 void ToyTunnel::EndRemove() {
+  steps.Stop(STEPS_FADE);
   ToyBase::EndRemove();
   state = ToyState::Empty;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/toys/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 /// Its rider crawls in at one side and out at the other. Half way it hops, and looks out at the top.
@@ -18,9 +19,11 @@ class ToyTunnel : public ToyBase {
   BOOST_DESCRIBE_CLASS(ToyTunnel, (ToyBase), (midPoint, endSnap, midPointAnimationTimer, trampolineJumpSpeed, trampolineJumpHeight), (), ())
 
  private:
+  void Crawl();
   void Hop();
 
   bool midpointReached = false;
   float midPointAnimTimer = 0;                 // seconds of the hop
   float jumpAnimPhase = 0;
+  LastingSound steps;
 };

@@ -124,7 +124,7 @@ TEST(Effects, AreAsLoudAsEachOtherAndNeverHarsh) {
 
 TEST(SoundBaking, DoesOnlyWhatChanged) {
   fs::path folder = fs::temp_directory_path() / ("sounds" + std::to_string(getpid())), sounds = folder / "sounds", made = folder / "out/resources";
-  WriteText(sounds / "effects/ui.txt", "Pop x2 : sine len=.05\nClick : noise len=.02\n");
+  WriteText(sounds / "effects/ui.txt", "Pop x2 : sine len=.1\nClick : noise len=.02\n");
   WriteText(sounds / "music/deep/small.txt", SMALL_TUNE);
   SoundBake first = BakeSounds(sounds, folder / "out");
   EXPECT_TRUE(first.faults.empty());
