@@ -105,11 +105,11 @@ void EggRewardsCollectablesController::SpawnClickableStickers(const EggRewardsDa
     if (PlayerDataManager::Instance().IsEggRewardsStickerUnlocked(row.animalType, i)) continue;
     CollectableSticker* sticker = stickers[size_t(i)].Get();
     SceneObject* object = sticker->Object();
-    const Vec3 place = object->LocalPosition();
     object->SetLocalScale(0);
     sticker->SetStickerIcon(row.collectableBarIcon);
     object->SetActive(true);
     if (animate) {
+      const Vec3 place = object->LocalPosition();      // it has one since it was laid out
       object->SetPosition(Vec3(startPosition));
       Tweens::MoveLocal(object, place, COME_TIME).SetEase(Ease::OutSine);
     }
