@@ -3,7 +3,7 @@
 #include "engine/scene/tween.h"
 
 namespace {
-constexpr float PANEL_HIDDEN_POS = -350, PANEL_VISIBLE_POS = 50;       // canvas units above the screen's lower edge
+constexpr float PANEL_HIDDEN_POS = 350, PANEL_VISIBLE_POS = -20;       // canvas units from the screen's upper edge: below it the next order begins
 constexpr float DUAL_INDICATOR_POS = 150;      // from the middle, where there are two
 constexpr float MOVE_TIME = 1, SHOW_TIME = 2, FILL_TIME = 0.5f;        // seconds
 constexpr float JUMP = 1.1f;

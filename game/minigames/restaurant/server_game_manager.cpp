@@ -154,8 +154,13 @@ void ServerGameManager::TryAddIngredient(const Ingredient& ingredient) {
   React(isRight);
 }
 
+void ServerGameManager::LetGuestsShare(const SpineAni& emotion) {
+  for (const Ref<OrderingAnimal>& guest : animalsQueue) guest->Share(emotion);
+}
+
 /// A nod, or a shake of the head after which it says once more what it wants.
 void ServerGameManager::React(bool isRight) {
+  chefAnimal->Share(isRight ? animations->happy : animations->surprise);
   OrderingAnimal* customer = currentAnimal.Get();
   soundsController->PlayAnimalSound(isRight ? FoodGameSounds::Approve : FoodGameSounds::Disapprove);
   customer->Feel(isRight ? &animations->happy : &animations->sad);
@@ -192,6 +197,8 @@ void ServerGameManager::Serve() {
   soundsController->PlayCompleteFood();
   soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY);
   completeEffectPrefab.Instantiate(nullptr, table->Position());
+  steamPrefab.Instantiate(nullptr, pan->Position());
+  LetGuestsShare(animations->happy);
   for (const Ref<OrderingAnimal>& happy : {currentAnimal, chefAnimal}) {
     happy->Feel(&animations->happy);
     happy->controller->PlayAnimation(animations->nod, false);
@@ -215,6 +222,8 @@ void ServerGameManager::Fail() {
   currentAnimal->Feel(&animations->sad);
   if (orders.empty()) return FinishGame();
   failPanel->TryShowFail();
+  LetGuestsShare(animations->sad);
+  chefAnimal->Share(animations->sad);
   SoundController::Play(FoodGameSounds::OrderFailed);
   soundsController->PlayAnimalSound(FoodGameSounds::Sad);
   chefAnimal->controller->PlayAnimation(animations->headShake, false);

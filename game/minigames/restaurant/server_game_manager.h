@@ -21,6 +21,8 @@ class OrderingAnimal : public Component, public PointerClickHandler {
   void SetIsOrdering(bool isOrdering);         // it can be tapped
   /// On the face, again and again; none ends it.
   void Feel(const SpineAni* emotion);
+  /// Once, about what becomes of somebody else's order.
+  void Share(const SpineAni& emotion);
   void OnPointerClick(const PointerEvent&) override { OnClick.Raise(); }
   void Created() override;
   Event<> OnClick;
@@ -70,7 +72,8 @@ class ServerGameManager : public Component {
   Ref<FoodWatchAdPopup> watchAdPopup;          // sells another try at what failed
   Ref<SceneObject> playersCoins, tips;         // with that offer the player's own coins take the tip jar's place
   std::vector<Ref<SceneObject>> winParticles;
-  Template completeEffectPrefab;
+  Template completeEffectPrefab, steamPrefab;
+  Ref<SceneObject> pan;                        // steams when a dish is ready
   float walkSpeed = 4;                         // units a second
   Vec3 orderPosition, tipPosition;
   std::vector<Vec3> queuePositions;
@@ -79,8 +82,8 @@ class ServerGameManager : public Component {
   BOOST_DESCRIBE_CLASS(ServerGameManager, (Component),
                        (GoBackClick, RestartLevel, restaurant, maxSameFillsInRow, chefAnimalType, defaultOrderingSkins, animals, chefAnimal, bubble, foodMenu,
                         table, timer, ordersList, failPanel, soundsController, mainCamera, clothController, coinsLabel, coins, offer, hint, endPopup,
-                        watchAdPopup, playersCoins, tips, winParticles, completeEffectPrefab, walkSpeed, orderPosition, tipPosition, queuePositions,
-                        maxPositionFromScreenSideX), (), ())
+                        watchAdPopup, playersCoins, tips, winParticles, completeEffectPrefab, steamPrefab, pan, walkSpeed, orderPosition, tipPosition,
+                        queuePositions, maxPositionFromScreenSideX), (), ())
 
  private:
   // ---- The line ----
@@ -101,6 +104,7 @@ class ServerGameManager : public Component {
   void OnFoodDrop(FoodItem* item, Vec2 pixels);
   void TryAddIngredient(const Ingredient& ingredient);
   void React(bool isRight);
+  void LetGuestsShare(const SpineAni& emotion);
   void OnListingComplete();
   void CheckTimerEmotions();
   void OnHalfTimeLeft();

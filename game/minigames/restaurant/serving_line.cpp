@@ -30,6 +30,11 @@ void OrderingAnimal::Feel(const SpineAni* emotion) {
   else skeletonAnimation->Animations().SetEmpty(int(AnimationTrack::Emotion), EMOTION_FADE);
 }
 
+void OrderingAnimal::Share(const SpineAni& emotion) {
+  controller->PlayAnimation(emotion, false);
+  skeletonAnimation->Animations().QueueEmpty(int(AnimationTrack::Emotion), EMOTION_FADE);
+}
+
 // ---- Looks ----
 
 /// The player's own creatures come, and others while they are few.
