@@ -29,11 +29,20 @@ void GreetingCreature::Feel(const char* animation) {
 }
 
 void GreetingCreature::Cheer() {
-  Feel(GetRandomItemFromList(JOYS));
   SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
+  JumpForJoy();
+}
+
+void GreetingCreature::JumpForJoy() {
+  Feel(GetRandomItemFromList(JOYS));
   if (Tweens::IsRunning(Object())) return;   // in the air already
   UiRect* place = creature->Box();
   place->MoveTo(place->AnchoredPosition() + Vec2(0, JUMP_HEIGHT), JUMP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2);
+}
+
+void GreetingCreature::CheerFor(const SceneObject& winner) {
+  creature->Animations().Set(0, winner.Position().x < Position().x ? "sitLeft" : "sitRight", true);
+  JumpForJoy();
 }
 
 REGISTER_COMPONENT(GreetingCreature)

@@ -6,12 +6,15 @@
 class GreetingCreature : public Component, public PointerPressHandler {
  public:
   void Cheer();
+  /// Turns on its seat to somebody who has won, and cheers without a sound of its own.
+  void CheerFor(const SceneObject& winner);
 
   void FirstFrame() override;
   void OnPointerDown(const PointerEvent&) override { Cheer(); }
 
  private:
   Routine WaveNowAndThen();
+  void JumpForJoy();
   void Feel(const char* animation);
 
   Ref<UiSkeleton> creature;

@@ -34,7 +34,7 @@ void FoodMapController::FirstFrame() {
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
   source = SoundController::PlayAudioClip(ambientClip, {.loop = true, .evenDuringTransition = true});
   eggRewardsData = EggRewardsData::Load();
-  const std::shared_ptr<const FoodLevelData> played = std::exchange(TempDataManager::Instance().PlayedFoodLevel, nullptr);
+  const std::shared_ptr<const FoodLevelData> level = std::exchange(TempDataManager::Instance().PlayedFoodLevel, nullptr);
   bool isAllBeforeUnlocked = true;
   for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants) {
     restaurant->Init(*eggRewardsData, isAllBeforeUnlocked, homeButton->Position());
@@ -43,7 +43,7 @@ void FoodMapController::FirstFrame() {
     restaurant->OnBuyRecipe.Add(this, &FoodMapController::OnBuyRecipe);
     restaurant->giftBox->OnGiftBoxClick.Add(this, &FoodMapController::TryUnlockEggReward);
     restaurant->giftBox->OnHomeButtonReach.Add(this, &FoodMapController::LetHomeButtonJump);
-    if (const auto* section = played ? restaurant->SectionOf(played->food->type) : nullptr) playedPlace = section->animalPlace;
+    if (level && restaurant->SectionOf(level->food->type)) played = restaurant;
   }
   infoPopup->OnClose.Add(this, &FoodMapController::CheckForNewUnlockedContent);
   infoPopup->OnHomeButtonReach.Add(this, &FoodMapController::LetHomeButtonJump);
@@ -61,7 +61,7 @@ void FoodMapController::Destroyed() {
 
 // ---- The chef ----
 
-/// Stands at the street's end, or before the kitchen from which the player comes.
+/// Stands at the door of the kitchen from which the player comes, or at the street's end.
 void FoodMapController::DressChef() {
   AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
   skins.TrySetDataAsset(clothController->data->animalSpineData);
@@ -71,17 +71,10 @@ void FoodMapController::DressChef() {
   TempDataManager::Instance().CurrentChefClothes = ChefClothes::MasterChef;
   skeleton->Pose().SetSlotsToSetup();
   chef = std::make_shared<SpineAnimationsController>(skeleton.Get());
-  chef->PlayAnimation(playedPlace ? animations->idle : animations->airplane, true);
-  skeleton->SetPosition(playedPlace ? playedPlace->Position() : finish->Position());
-  ScrollTo(skeleton->Position(), 0, Ease::Linear);
+  chef->PlayAnimation(played ? animations->idle : animations->airplane, true);
+  skeleton->SetPosition(played ? played->animalPlace->Position() : finish->Position());
+  ScrollTo(!played && IsAllLevelsUnlocked() ? *finish->Object() : *ChefsRestaurant().Object(), 0, Ease::Linear);
 }
-
-/// The last recipe of the street, or the one that was just played.
-const SceneObject* FoodMapController::AnimalPlace() const {
-  return playedPlace ? playedPlace.Get() : restaurants.back()->foodLevelSections.back()->animalPlace.Get();
-}
-
-bool FoodMapController::UpdateAnimalPosition() { return WalkAnimal(AnimalPlace()->Position()); }
 
 /// False: it is there.
 bool FoodMapController::WalkAnimal(const Vec3& place) {
@@ -131,6 +124,7 @@ void FoodMapController::ShowWonLevel(FoodType type) {
     if (!restaurant->SectionOf(type)) continue;
     if (!restaurant->TryUnlockNextLevel(type)) return;
     PlayHappyAnimation(false);
+    for (const Ref<GreetingCreature>& one : friends) one->CheerFor(*skeleton->Object());
     const TableAsset<RewardsData> rewards = RewardsData::Load();
     const bool isMaster = IsAllLevelsUnlocked();
     if (isMaster) UnlockMasterChef();
@@ -193,19 +187,17 @@ void FoodMapController::CheckForNewUnlockedContent() {
   }
   const AnimalTypes asked = std::exchange(TempDataManager::Instance().SelectedLockedAnimalForHint, AnimalTypes::None);
   if (asked != AnimalTypes::None) return GoToLockedAnimalStickerHint(asked, true);
-  if (!IsAllLevelsUnlocked()) {
-    if (UpdateAnimalPosition()) ScrollTo(AnimalPlace()->Position(), CAMERA_MOVE_TIME, Ease::InOutQuart);
-  } else if (WalkAnimal(finish->Position())) {
-    ScrollTo(finish->Position(), CAMERA_MOVE_TIME, Ease::InOutQuart);
-  }
+  const bool isAllWon = IsAllLevelsUnlocked();
+  const SceneObject& place = isAllWon ? *finish->Object() : *ChefsRestaurant().animalPlace;
+  if (WalkAnimal(place.Position())) ScrollTo(isAllWon ? place : *ChefsRestaurant().Object(), CAMERA_MOVE_TIME, Ease::InOutQuart);
 }
 
-/// Brings a place to the middle of the screen, as far as the street reaches.
-void FoodMapController::ScrollTo(const Vec3& place, float secondsForUnit, Ease ease) {
+/// Brings something to the middle of the screen, as far as the street reaches. A restaurant just fits into a narrow one.
+void FoodMapController::ScrollTo(const SceneObject& what, float secondsForUnit, Ease ease) {
   const UiRect* view = scrollRect->Find<UiRect>();
   UiRect* content = scrollRect->content.Get();
   const Vec2 from = content->AnchoredPosition();
-  const float focus = scrollRect->Object()->ToLocal(place).x - view->LocalArea().x - view->Width() / 2;
+  const float focus = scrollRect->Object()->ToLocal(Vec3(what.Find<UiRect>()->WorldBounds().Center())).x - view->LocalArea().x - view->Width() / 2;
   const float to = std::clamp(from.x - focus, std::min(0.0f, view->Width() - content->Width()), 0.0f);
   if (std::abs(to - from.x) < MoveThreshold) return;
   Tweens::Cancel(content->Object());
@@ -251,9 +243,9 @@ void FoodMapController::UpdateCollectablesController() {
 void FoodMapController::GoToLockedAnimalStickerHint(AnimalTypes animal, bool animate) {
   const float seconds = animate ? CAMERA_MOVE_TIME * TO_STICKERS : 0;
   for (const Ref<CollectableSticker>& sticker : collectablesController->ClickableStickers(animal))
-    if (sticker->Object()->IsActive()) return ScrollTo(sticker->Position(), seconds, Ease::OutQuad);
+    if (sticker->Object()->IsActive()) return ScrollTo(*sticker->Object(), seconds, Ease::OutQuad);
   for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants)
-    if (restaurant->Data()->lockedAnimalType == animal) return ScrollTo(restaurant->giftBox->Position(), seconds, Ease::OutQuad);
+    if (restaurant->Data()->lockedAnimalType == animal) return ScrollTo(*restaurant->giftBox->Object(), seconds, Ease::OutQuad);
 }
 
 void FoodMapController::LetHomeButtonJump() {

@@ -5,6 +5,7 @@
 #include "game/creatures/anim/animal_animations_data.h"
 #include "game/creatures/reward_eggs/egg_rewards_collectables_controller.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/frame/scenes/greeting_creature.h"
 #include "game/frame/ui/info_popup_controller.h"
 #include "game/minigames/restaurant/restaurant_map_levels_controller.h"
 
@@ -20,6 +21,7 @@ class FoodMapController : public Component {
   void Destroyed() override;
 
   std::vector<Ref<RestaurantMapLevelsController>> restaurants;       // from left to right
+  std::vector<Ref<GreetingCreature>> friends;  // on the benches
   Ref<InfoPopupController> infoPopup;
   Ref<UiButton> homeButton;
   Ref<UiSkeleton> skeleton;                    // the chef
@@ -32,14 +34,13 @@ class FoodMapController : public Component {
   Ref<EggRewardsCollectablesController> collectablesController;
 
   BOOST_DESCRIBE_CLASS(FoodMapController, (Component),
-                       (OnHomeClick, restaurants, infoPopup, homeButton, skeleton, chefType, finish, scrollRect, clothController, ambientClip, cakeImage,
-                        collectablesController), (), ())
+                       (OnHomeClick, restaurants, friends, infoPopup, homeButton, skeleton, chefType, finish, scrollRect, clothController, ambientClip,
+                        cakeImage, collectablesController), (), ())
 
  private:
   // ---- The chef ----
   void DressChef();
-  const SceneObject* AnimalPlace() const;
-  bool UpdateAnimalPosition();
+  const RestaurantMapLevelsController& ChefsRestaurant() const { return played ? *played : *restaurants.back(); }
   bool WalkAnimal(const Vec3& place);
   Routine WalkAnimation(Vec3 target);
   void PlayHappyAnimation(bool looping);
@@ -53,7 +54,7 @@ class FoodMapController : public Component {
   void OnBuyRecipe(const FoodLevelsAndPrice& recipe);
   void UnlockMasterChef();
   bool IsAllLevelsUnlocked() const;
-  void ScrollTo(const Vec3& place, float secondsForUnit, Ease ease);
+  void ScrollTo(const SceneObject& what, float secondsForUnit, Ease ease);
 
   // ---- Eggs ----
   void TryUnlockEggReward(AnimalTypes animal, EggGiftBox* box);
@@ -66,7 +67,7 @@ class FoodMapController : public Component {
   TableAsset<EggRewardsData> eggRewardsData;
   TableAsset<AnimalAnimationsData> animations{"AnimalAnimationsData"};
   SpineControllerPtr chef;
-  Ref<SceneObject> playedPlace;                // of the recipe from whose kitchen the player returns
+  Ref<RestaurantMapLevelsController> played;   // from whose kitchen the player returns
   RoutineHandle walk;
   Ref<EggGiftBox> unlockGiftBox;               // being opened
   bool isNewEggUnlocked = false, isCakePopupEnabled = false;           // to be shown

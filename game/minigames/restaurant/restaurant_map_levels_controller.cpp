@@ -11,6 +11,7 @@
 namespace {
 constexpr int DEBUG_LEVELS = 4;                // the least count of a recipe that was completed at once
 constexpr float JUMP = 1.15f, JUMP_TIME = 0.12f;
+constexpr float OPENING = 1.2f, OPENING_TIME = 0.6f;   // a recipe that was completed at once
 }  // namespace
 
 // ---- A recipe ----
@@ -45,6 +46,8 @@ bool FoodMapLevelsController::UnlockNextLevel() {
 void FoodMapLevelsController::UnlockAllLevels() {
   UnlockedLevels = std::max({UnlockedLevels, int(Data().levels.size()) + 1, DEBUG_LEVELS});
   ShowPoints();
+  unlockParticlesPrefab.Instantiate(Object(), Position());
+  Tweens::Scale(Object(), OPENING, OPENING_TIME).SetThereAndBack(2);
 }
 
 /// The next level; of a complete recipe the last one again, for less.

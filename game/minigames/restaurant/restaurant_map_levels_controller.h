@@ -21,13 +21,12 @@ class FoodMapLevelsController : public Component {
   std::vector<Ref<UiImage>> levelPoints;       // as many as there are levels
   Ref<SceneObject> priceTag;                   // hidden where it costs nothing
   Ref<UiText> txtPrice;
-  Ref<SceneObject> animalPlace;                // where the chef stands for it
   Ref<UiButton> foodLevelsButton;
   PictureAsset litPoint;
   Template unlockParticlesPrefab;
 
   BOOST_DESCRIBE_CLASS(FoodMapLevelsController, (Component),
-                       (TryPlay, icon, playButton, levelPoints, priceTag, txtPrice, animalPlace, foodLevelsButton, litPoint, unlockParticlesPrefab), (), ())
+                       (TryPlay, icon, playButton, levelPoints, priceTag, txtPrice, foodLevelsButton, litPoint, unlockParticlesPrefab), (), ())
 
  private:
   void ShowPoints();
@@ -79,8 +78,9 @@ class RestaurantMapLevelsController : public Component {
   Ref<EggGiftBox> giftBox;
   Ref<PosterStandButton> poster;
   Ref<RestaurantBuyPanel> buyPanel;
+  Ref<SceneObject> animalPlace;                // where the chef stands for it: at the door
 
-  BOOST_DESCRIBE_CLASS(RestaurantMapLevelsController, (Component), (data, foodLevelSections, scene, giftBox, poster, buyPanel), (), ())
+  BOOST_DESCRIBE_CLASS(RestaurantMapLevelsController, (Component), (data, foodLevelSections, scene, giftBox, poster, buyPanel, animalPlace), (), ())
 
  private:
   void Complete(size_t recipe);
