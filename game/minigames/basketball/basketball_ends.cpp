@@ -19,6 +19,7 @@
 #include "game/minigames/basketball/basketball_player.h"
 #include "game/minigames/basketball/basketball_progress.h"
 #include "game/minigames/basketball/basketball_reward.h"
+#include "game/minigames/basketball/basketball_scoreboard.h"
 #include "sdk/analytics/tracking_manager.h"
 #include "sdk/save/saved_data.h"
 
@@ -54,6 +55,8 @@ void BasketballGameController::TakeLevelReward(Vec3 position) {
   SoundController::PlayMinigameSound(MinigameSounds::BasketBallNet);
   Squash(net.Get(), NET_SWING);
   for (const Ref<BasketballPlayer>& player : gamePlayAnimals) player->Cheer();
+  LetAllWatch("hit", "youWon");
+  scoreboard->Show(rules.Score() + 1, gamePlayAnimals.size());         // it counts as soon as the player lands
   reward->Hide();
   isLevelRewardTaken = true;
 }
@@ -161,7 +164,6 @@ void BasketballGameController::LoadHome() {
 }
 
 void BasketballGameController::LoadScene() {
-  UnloadAnimalSkins();
   SceneTransitionController::instance->StartSceneLoad(isTrophyCollected ? Scenes::MainRoom : TempDataManager::Instance().PreviousRoomScene());
 }
 

@@ -7,13 +7,16 @@
 #include "game/coins/ad_popups.h"
 #include "game/coins/coins_bar.h"
 #include "game/creatures/skins/animal_skins_manager.h"
+#include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/minigames/basketball/basketball_player.h"
 #include "game/minigames/basketball/basketball_progress.h"
 #include "game/minigames/basketball/basketball_reward.h"
+#include "game/minigames/basketball/basketball_scoreboard.h"
 
 namespace {
 
@@ -96,6 +99,17 @@ void BasketballGameController::SetSkin(AnimalTypes type, AnimatedSkeleton& skele
   skins.TrySetCustomSkin(type, skeleton);
 }
 
+/// Everybody around the court takes part in a hit or a miss.
+void BasketballGameController::LetAllWatch(const char* crowdState, const char* animation) {
+  crowd->Play(crowdState);
+  std::vector<Ref<SkeletonRenderer>> all = cheerleaders;
+  all.push_back(referee);
+  for (const Ref<SkeletonRenderer>& one : all) {
+    one->Animations().Set(0, animation, false);
+    one->Animations().Queue(0, "idle", true);
+  }
+}
+
 /// Elsewhere they wear their own clothes.
 void BasketballGameController::UnloadAnimalSkins() {
   for (const auto* names : {&skinNames, &crowdNames})
@@ -120,6 +134,7 @@ void BasketballGameController::InitLevel() {
     case RunRules::Next::Lose: return GameLose();
     case RunRules::Next::Play: break;
   }
+  scoreboard->Show(rules.Score(), gamePlayAnimals.size());
   CancelCalls();
   CallLater(coinAppearanceDelay, [this] { reward->InitReward(Level()); });      // cancelled when the run ends
   SetBasketPosition();
@@ -180,6 +195,9 @@ void BasketballGameController::MountNextAnimal(BasketballPlayer* shot) {
 
 void BasketballGameController::RemoveGamePlayAnimal(BasketballPlayer* player) {
   std::erase(gamePlayAnimals, Ref<BasketballPlayer>(player));
+  scoreboard->Show(rules.Score(), gamePlayAnimals.size());
+  SoundController::PlayMinigameSound(MinigameSounds::BasketballSigh);
+  LetAllWatch("miss", "sigh");
   CheckGameState();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/camera.h"
+#include "engine/scene/animator.h"
 #include "engine/skeleton/skeleton_renderer.h"
 #include "engine/ui/ui_skeleton.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
@@ -12,6 +13,7 @@
 class BasketballPlayer;
 class BasketballProgress;
 class BasketballReward;
+class BasketballScoreboard;
 class CoinsBar;
 class PopupController;
 class SimpleAdPopup;
@@ -33,6 +35,7 @@ class BasketballGameController : public Component {
   void Created() override;
   void FirstFrame() override;
   void FrameStep() override;
+  void Destroyed() override { UnloadAnimalSkins(); }       // whichever way the player leaves
 
   float coinAppearanceDelay = 0.5f;            // seconds into the change of levels
   Ref<Camera> gameCamera;
@@ -47,6 +50,8 @@ class BasketballGameController : public Component {
   std::vector<Ref<BasketballPlayer>> players;
   std::vector<Ref<SkeletonRenderer>> cheerleaders;             // beside the court, as the referee is
   Ref<SkeletonRenderer> referee;
+  Ref<Animator> crowd;                         // on the stands
+  Ref<BasketballScoreboard> scoreboard;
   Ref<ClothSkinsManager> clothManager;
   std::vector<LevelData> levelData;
   std::vector<int> trophieLevels;
@@ -60,8 +65,8 @@ class BasketballGameController : public Component {
 
   BOOST_DESCRIBE_CLASS(BasketballGameController, (Component),
                        (ExitGame, LoadHome, Restart, coinAppearanceDelay, gameCamera, leftWall, rightWall, coinHitFX,
-                        starHitFX, basketLarge, basketFrame, net, cannon, reward, waitingSpots, players, cheerleaders, referee,
-                        clothManager, levelData, trophieLevels, coinsBar, progress,
+                        starHitFX, basketLarge, basketFrame, net, cannon, reward, waitingSpots, players, cheerleaders, referee, crowd,
+                        scoreboard, clothManager, levelData, trophieLevels, coinsBar, progress,
                         popupAnimal, popupWin, popupLose, popupWatchAd, slowSpeed, fastSpeed, amplitude, levelTransitionTime), (), ())
 
  private:
@@ -91,6 +96,7 @@ class BasketballGameController : public Component {
 
   // ---- How it ends ----
   void TakeLevelReward(Vec3 position);
+  void LetAllWatch(const char* crowdState, const char* animation);
   void TakeTrophy(RunRules::Next what);
   void GameComplete();
   void GameLose();

@@ -100,6 +100,7 @@ void BasketballPlayer::SetCannonMode() {
 
 void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
   Play("inTheAir");
+  shadow->SetActive(true);
   spawnPoofParticles = true;
   isClearShot = false;
   moveTimer = restTimer = 0;
@@ -182,7 +183,6 @@ void BasketballPlayer::ContactBegan(const Contact& contact) {
 void BasketballPlayer::Land() {
   const Vec3 at = Position();
   SetPosition({at.x, at.y, WALK_Z});
-  shadow->SetActive(true);
   if (!std::exchange(spawnPoofParticles, false)) return;
   SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = at.x});
   poofFX.Instantiate(nullptr, at + Vec3(0, -0.5f, -1));
