@@ -33,7 +33,7 @@ void ServerGameManager::FinishGame() {
   failedLevels = failedLevels < 0 ? 0 : std::min(failedLevels + 1, MAX_FAILED_LEVELS);
   playersCoins->SetActive(true);
   tips->SetActive(false);
-  watchAdPopup->TryShow();
+  if (!watchAdPopup->TryShow()) ShowResult(false);
 }
 
 void ServerGameManager::ShowResult(bool isWon) {
