@@ -77,8 +77,7 @@ void JumperControllerV2::UpdateAssets() {
   AnimalTypes& who = TempDataManager::Instance().SelectedAnimalForJumper;
   if (who == AnimalTypes::None || !IsPortal()) who = AnimalTypes::StrawberryCat;
   AnimalSkinsManager::Instance().SetCustomSkin(who, *skelAnim, JUMPER_SKIN);
-  for (const Ref<UiSkeleton>& friendInPopup : uiController->otherAnimalGraphics)
-    AnimalSkinsManager::Instance().SetCustomSkin(who, *friendInPopup, JUMPER_SKIN);
+  uiController->popupFriends->Choose(who);
   uiController->SetAnimal(who);
   presetController->Init();
   for (const Ref<BackgroundChunk>& chunk : chunks) chunk->Init(Preset().platformSpacing * SHIFT_ROWS);

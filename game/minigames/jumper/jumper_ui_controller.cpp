@@ -61,46 +61,34 @@ void JumperUIController::DisableProgressUI() {
 
 // ---- Popups ----
 
-void JumperUIController::EnablePopupCamera(bool enabled, PopupAnimState state) {
-  if (!popupCreatures) return;
-  popupCreatures->SetActive(enabled);
-  for (const PopupAnimation& one : popupAnimations) {
-    if (!enabled || one.state != state || state == PopupAnimState::Empty) continue;
-    for (size_t i = 0; i < std::min(one.animationReferenceAssets.size(), otherAnimalGraphics.size()); ++i) {
-      TrackEntry dance = otherAnimalGraphics[i]->Animations().Set(0, one.animationReferenceAssets[i].RefAni(), true);
-      dance.SetTrackTime(dance.Duration() / 2 * float(i));       // out of step
-    }
-  }
-}
-
 void JumperUIController::OnGameLost(const RewardData& result) {
-  EnablePopupCamera(true, PopupAnimState::Lose);
+  popupFriends->Show(PopupAnimState::Lose);
   losePopUp->InitPopupData(result);
   losePopUp->Object()->SetActive(true);
 }
 
 void JumperUIController::OnGameWin(const RewardData& result) {
-  EnablePopupCamera(true, PopupAnimState::Win);
+  popupFriends->Show(PopupAnimState::Win);
   winPopUp->InitPopupData(result);
   winPopUp->Object()->SetActive(true);
 }
 
 bool JumperUIController::TryShowWatchAdPopup() {
   isPaid = false;
-  EnablePopupCamera(true, PopupAnimState::WatchAd);
+  popupFriends->Show(PopupAnimState::WatchAd);
   return watchAdPopUp->TryShow();
 }
 
 void JumperUIController::HideWatchAddPopUp() {
   isPaid = true;
-  EnablePopupCamera(false, PopupAnimState::Empty);
+  popupFriends->Show(PopupAnimState::Empty);
   Brighten();
   watchAdPopUp->Object()->SetActive(false);
 }
 
 void JumperUIController::AdPopupClose() {
   if (isPaid) return;
-  EnablePopupCamera(false, PopupAnimState::Empty);
+  popupFriends->Show(PopupAnimState::Empty);
   OnWatchAdPopupClose.Raise();
 }
 

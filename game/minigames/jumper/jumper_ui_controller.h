@@ -1,10 +1,8 @@
 #pragma once
-#include <map>
 #include "engine/ui/ui_button.h"
-#include "engine/ui/ui_skeleton.h"
 #include "game/coins/ad_popups.h"
+#include "game/creatures/anim/popup_friends.h"
 #include "game/frame/progress/animal_types.h"
-#include "game/frame/ui/popup_animation.h"
 
 struct RewardData;
 
@@ -43,8 +41,6 @@ class JumperUIController : public Component {
   void OnGameWin(const RewardData& result);
   bool TryShowWatchAdPopup();
   void HideWatchAddPopUp();
-  /// The creatures beside the popups.
-  void EnablePopupCamera(bool enabled, PopupAnimState state);
 
   Ref<SceneObject> retryBtn, btnLeft, btnRight, textStartGame, backButton, uiProgress;
   Ref<PopupController> winPopUp, losePopUp;
@@ -53,14 +49,11 @@ class JumperUIController : public Component {
   Ref<UiRect> rectProgress, rectAnimal, rectGiftBox;
   Ref<UiImage> animalImage;                    // on the progress bar
   Ref<UiRect> homeAfterLoss;
-  Ref<SceneObject> popupCreatures;
-  std::vector<PopupAnimation> popupAnimations;
-  std::vector<Ref<UiSkeleton>> otherAnimalGraphics;
+  Ref<PopupFriends> popupFriends;
 
   BOOST_DESCRIBE_CLASS(JumperUIController, (Component),
                        (Restart, Back, LeftButtonPress, RightButtonPress, retryBtn, btnLeft, btnRight, textStartGame, backButton, uiProgress, winPopUp,
-                        losePopUp, watchAdPopUp, textScore, rectProgress, rectAnimal, rectGiftBox, animalImage, homeAfterLoss, popupCreatures, popupAnimations,
-                        otherAnimalGraphics), (), ())
+                        losePopUp, watchAdPopUp, textScore, rectProgress, rectAnimal, rectGiftBox, animalImage, homeAfterLoss, popupFriends), (), ())
 
  private:
   void AdPopupClose();

@@ -55,20 +55,11 @@ void MergeGameController::ShowEndGamePopup(bool hasWon) {
     TryGiveClothReward();
     SoundController::PlayMinigameSound(MinigameSounds::JumperWin);
   }
-  if (hasWon) ShowCreatures({popupAnimal, "youWon"}, {neededToWin, "youWon"});
-  else ShowCreatures({popupAnimal, "whoops"}, {popupAnimal, "wave"});
+  if (hasWon) popupFriends->Choose(popupAnimal, neededToWin);
+  popupFriends->Show(hasWon ? PopupAnimState::Win : PopupAnimState::Lose);
   PopupController& popup = hasWon ? *winPopup : *losePopup;
   popup.InitPopupData(GetRewardData());
   popup.Object()->SetActive(true);
-}
-
-void MergeGameController::ShowCreatures(const Actor& left, const Actor& right) {
-  popupCreatures->SetActive(true);
-  for (const auto& [actor, skeleton] : {std::pair{&left, uiPopupSkeleton}, std::pair{&right, uiPopupSkeletonOther}}) {
-    AnimalSkinsManager::Instance().SetSkin(actor->who, *skeleton);
-    TrackEntry dance = skeleton->Animations().Set(0, actor->animation, true);
-    if (actor == &right) dance.SetTrackTime(dance.Duration() / 2);      // out of step
-  }
 }
 
 RewardData MergeGameController::GetRewardData() {
@@ -87,9 +78,9 @@ int MergeGameController::GetAndSaveHighscore() {
 void MergeGameController::LoseLevel() {
   hasGameEnded = true;
   if (!IsGameEndless()) TrackProgress("Fail level");
-  watchAdPopup->TryShow();
-  const AnimalTypes lost = data->animalsMergeOrder[size_t(*std::max_element(lostAnimals.begin(), lostAnimals.end()))];
-  ShowCreatures({lost, "hungry"}, {lost, "hungry"});
+  popupFriends->Choose(data->animalsMergeOrder[size_t(*std::max_element(lostAnimals.begin(), lostAnimals.end()))]);
+  if (watchAdPopup->TryShow()) popupFriends->Show(PopupAnimState::WatchAd);
+  else ShowEndGamePopup(false);
   for (MergePlatform* one : platformsManager->All()) {
     if (!one->IsCollapsing()) continue;
     if (one->IsAnimalSpawned() && std::erase(platformsManager->platformsWithAnimals, one)) lostAnimals.push_back(one->Animal()->MergeLevel);
@@ -99,7 +90,7 @@ void MergeGameController::LoseLevel() {
 }
 
 void MergeGameController::ContinueLevel() {
-  popupCreatures->SetActive(false);
+  popupFriends->Show(PopupAnimState::Empty);
   hasGameEnded = false;
   for (int level : std::exchange(lostAnimals, {})) {
     MergePlatform* platform = platformsManager->FindOrSpawnNewPlatform([](const MergePlatform& one) { return one.HasEmptySpot(); }, false,

@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
-#include "engine/ui/ui_skeleton.h"
 #include "engine/ui/ui_text.h"
 #include "game/coins/ad_popups.h"
+#include "game/creatures/anim/popup_friends.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/scenes/scenes.h"
 #include "game/minigames/merge/merge_background_controller.h"
@@ -42,15 +42,13 @@ class MergeGameController : public Component {
   Ref<CoinsBar> coinsBar;
   Ref<UiText> score;                           // of the endless game
   AnimalTypes popupAnimal = AnimalTypes::StrawberryCat;
-  Ref<SceneObject> popupCreatures;
-  Ref<UiSkeleton> uiPopupSkeleton, uiPopupSkeletonOther;
+  Ref<PopupFriends> popupFriends;
   Ref<PopupController> winPopup, losePopup;
   Ref<SimpleAdPopup> watchAdPopup;             // sells the way on
 
   BOOST_DESCRIBE_CLASS(MergeGameController, (Component),
                        (RestartLevel, OnHomeButtonClick, ReturnToRoom, data, giftboxPrefab, gameCamera, platformsManager, backgroundController,
-                        powerUpEffect, progressBar, mergeTutorialHints, coinsBar, score, popupAnimal, popupCreatures, uiPopupSkeleton,
-                        uiPopupSkeletonOther, winPopup, losePopup, watchAdPopup), (), ())
+                        powerUpEffect, progressBar, mergeTutorialHints, coinsBar, score, popupAnimal, popupFriends, winPopup, losePopup, watchAdPopup), (), ())
 
  private:
   // ---- The play ----
@@ -77,11 +75,6 @@ class MergeGameController : public Component {
   void SetLevelAsComplete();
   void TryGiveClothReward();
   void ShowEndGamePopup(bool hasWon);
-  struct Actor {
-    AnimalTypes who;
-    const char* animation;
-  };
-  void ShowCreatures(const Actor& left, const Actor& right);   // beside the popup
   RewardData GetRewardData();
   int GetAndSaveHighscore();
   void LoseLevel();

@@ -1,0 +1,36 @@
+#include "game/creatures/anim/popup_friends.h"
+#include "engine/base/random.h"
+#include "engine/scene/authored.h"
+#include "game/creatures/skins/animal_skins_manager.h"
+#include "game/frame/progress/animal_data_manager.h"
+
+namespace {
+
+AnimalTypes SomebodyElse(AnimalTypes hero) {
+  std::vector<AnimalTypes> others = AnimalDataManager::Instance().GetUnlockedAnimals();
+  std::erase(others, hero);
+  if (!others.empty()) return Random::Pick(others);
+  return hero == AnimalTypes::LemonRabbit ? AnimalTypes::StrawberryCat : AnimalTypes::LemonRabbit;       // one whom the player will meet
+}
+
+}  // namespace
+
+void PopupFriends::Choose(AnimalTypes hero, AnimalTypes other) {
+  if (other == AnimalTypes::None) other = SomebodyElse(hero);
+  AnimalSkinsManager::Instance().SetSkin(hero, *friends.at(0));
+  AnimalSkinsManager::Instance().SetSkin(other, *friends.at(1));
+}
+
+void PopupFriends::Show(PopupAnimState moment) {
+  Object()->SetActive(moment != PopupAnimState::Empty);
+  for (const PopupAnimation& one : animations) {
+    if (one.state != moment) continue;
+    for (size_t i = 0; i < one.animationReferenceAssets.size(); ++i) {
+      const SpineAni& does = one.animationReferenceAssets[i];
+      TrackEntry dance = friends.at(i)->Animations().Set(does.Ind(), does.refAni, true);
+      dance.SetTrackTime(dance.Duration() / 2 * float(i));       // out of step
+    }
+  }
+}
+
+REGISTER_COMPONENT(PopupFriends)
