@@ -12,6 +12,16 @@ class Shadow : public Component {
   BOOST_DESCRIBE_CLASS(Shadow, (Component), (target, offset), (), ())
 };
 
+/// Lies where its target stands on something above the floor: a leaf, a cloud. It fades as the target leaves it.
+class StandingShadow : public Component {
+ public:
+  void LateStep() override;
+
+  Ref<SceneObject> target;
+
+  BOOST_DESCRIBE_CLASS(StandingShadow, (Component), (target), (), ())
+};
+
 /// Stands on the floor from the start, at the height that its depth gives.
 class PutObjectOnGround : public Component {
  public:

@@ -1,5 +1,6 @@
 #include "game/minigames/jumper/background_chunk.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 
 void BackgroundChunk::Show(bool shown) {
   if (std::exchange(active, shown) == shown) return;
@@ -13,7 +14,8 @@ void BackgroundChunk::FrameStep() {
     if (chunkIndex >= lowest) Show(true);
     if (chunkIndex <= lowest) chunkIndex += 2 * visibilityDistance;
   } else {
-    Show(chunkIndex >= lowest && chunkIndex <= jumperChunkIndex + visibilityDistance);
+    const bool isNear = chunkIndex >= lowest && chunkIndex <= jumperChunkIndex + visibilityDistance;
+    Show(isNear || (active && useVisibility && visibilityObject->IsVisible()));
   }
   if (!active) return;
   const float way = gameCamera->Position().y + repositionDistance * float(jumperChunkIndex - chunkIndex);
@@ -21,4 +23,6 @@ void BackgroundChunk::FrameStep() {
     layer.backgroudLayerObject->SetLocalPosition({0, layer.distance * way + layer.offsetFromY, layer.distanceFromCam});
 }
 
-REGISTER_COMPONENT(BackgroundChunk)
+void JumperRocket::FrameStep() { Object()->SetLocalPosition(Object()->LocalPosition() + speed * Clock::DeltaTime()); }
+
+REGISTER_COMPONENT(BackgroundChunk, JumperRocket)

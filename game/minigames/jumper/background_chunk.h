@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/render/camera.h"
+#include "engine/render/drawable.h"
 
-/// A stretch of the jumper's backdrop, in layers that move past at speeds of their own. It shows while the climb is near it;
-/// one that goes hand over hand climbs along instead. Hangs on the camera.
+/// A stretch of the jumper's backdrop, in layers that move past at speeds of their own. It shows while the climb is near it,
+/// and on until what `visibilityObject` names has left the view; one that goes hand over hand climbs along instead. Hangs on
+/// the camera.
 class BackgroundChunk : public Component {
  public:
   struct BackgroundLayer {
@@ -21,9 +23,12 @@ class BackgroundChunk : public Component {
   int chunkIndex = 0;                          // shift of the world at which it is in the middle
   int visibilityDistance = 2;                  // shifts to either side
   bool handOverHand = false;
+  bool useVisibility = false;
+  Ref<SpriteRenderer> visibilityObject;
   Ref<Camera> gameCamera;
 
-  BOOST_DESCRIBE_CLASS(BackgroundChunk, (Component), (layers, chunkIndex, visibilityDistance, handOverHand, gameCamera), (), ())
+  BOOST_DESCRIBE_CLASS(BackgroundChunk, (Component),
+                       (layers, chunkIndex, visibilityDistance, handOverHand, useVisibility, visibilityObject, gameCamera), (), ())
 
  private:
   void Show(bool shown);
@@ -31,4 +36,14 @@ class BackgroundChunk : public Component {
   float repositionDistance = 0;                // units; 0: the level hasn't begun
   int jumperChunkIndex = 0;
   bool active = true;
+};
+
+/// Flies on and on, as rockets, balloons and clouds do.
+class JumperRocket : public Component {
+ public:
+  void FrameStep() override;
+
+  Vec3 speed;                                  // units a second
+
+  BOOST_DESCRIBE_CLASS(JumperRocket, (Component), (speed), (), ())
 };

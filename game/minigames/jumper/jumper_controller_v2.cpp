@@ -171,6 +171,7 @@ void JumperControllerV2::FrameStep() {
   RepositionUpdate();
   if (jumperState == JumperState::FAILED && fell) Fall();
   if (currentPlatform && !isJumping && !fell) animal->SetPosition({animal->Position().x, currentPlatform->Position().y, animal->Position().z});
+  PlaceShadow();
   if (jumperState != JumperState::GAMEPLAY) return;
   if (isJumping) Jump();
   if (jumperState == JumperState::GAMEPLAY) {            // it may just have fallen
@@ -179,6 +180,14 @@ void JumperControllerV2::FrameStep() {
   }
   FollowCamera();
   ColorSky();
+}
+
+/// Where the creature stands, or from where it jumped, or where it will land.
+void JumperControllerV2::PlaceShadow() {
+  const bool isLanding = isJumping && jumpTimer > 0.5f;
+  animalShadow->SetActive(!fell && (!isLanding || PlatformAt(row, column)));
+  const Vec3 feet = isLanding ? jumpEnd : isJumping ? jumpStart : animal->Position();
+  animalShadow->SetPosition({feet.x, feet.y, animalShadow->Position().z});
 }
 
 void JumperControllerV2::FollowCamera() {

@@ -46,7 +46,7 @@ class JumperControllerV2 : public Component {
   float gameOverPortalTime = 1.5f;             // seconds from a fall in the portal to the popup
   Ref<Camera> gameCamera;
   Ref<SkeletonRenderer> skelAnim;
-  Ref<SceneObject> animal, gridPlatformParent, ground;
+  Ref<SceneObject> animal, animalShadow, gridPlatformParent, ground;
   Ref<GradientQuad> skyRenderer;
   std::vector<Ref<BackgroundChunk>> chunks;
   Ref<BeanStalkController> beanStalk;          // may be none
@@ -55,7 +55,7 @@ class JumperControllerV2 : public Component {
   BOOST_DESCRIBE_NESTED_ENUM(JumperState, GAMEPLAY, WIN, FAILED, GAMEOVER, EXIT, INROCKET)
   BOOST_DESCRIBE_CLASS(JumperControllerV2, (Component),
                        (uiController, presetController, starGiftPrefab, portalGiftPlatformPrefab, starGiftIcon, gameOverPortalTime, gameCamera, skelAnim,
-                        animal, gridPlatformParent, ground, skyRenderer, chunks, beanStalk, coinsBar), (), ())
+                        animal, animalShadow, gridPlatformParent, ground, skyRenderer, chunks, beanStalk, coinsBar), (), ())
 
  private:
   using Platforms = std::map<int, std::vector<Ref<JumperPlatformV2>>>;
@@ -76,6 +76,7 @@ class JumperControllerV2 : public Component {
   void TryPlayLandingAnim(float previousHeight);
   void OnJumpEnd();
   void ReadTouches();
+  void PlaceShadow();
   void FollowCamera();
   void ColorSky();
   void Fall();
