@@ -185,6 +185,7 @@ void MergeAnimal::JumpToInitialPosition(const Vec3& start, std::function<void()>
   state.Queue(0, "inTheAir", true, 0.2f);
   Tweens::Delay(Object(), 0.3f, [=, this] {
     SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = start.x});
+    jumpParticles.Instantiate(nullptr, start);
     Tweens::Value(Object(), 0, 1, distance / 35 + 1, [=, this](float t) {
       SetPosition(MathHelper::Parabola(start, Object()->Parent()->Position(), 2.3f, t));
     }).SetEase(Ease::OutSine).OnComplete([=, this] {

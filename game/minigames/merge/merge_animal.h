@@ -46,8 +46,9 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
   Ref<SkeletonRenderer> skeletonAnimation;
   Ref<SpriteRenderer> hint;
   Ref<SceneObject> collapseHint;               // it is in danger
+  Template jumpParticles;                      // where it leaps off
 
-  BOOST_DESCRIBE_CLASS(MergeAnimal, (PlatformAnimalBase), (skeletonAnimation, hint, collapseHint), (), ())
+  BOOST_DESCRIBE_CLASS(MergeAnimal, (PlatformAnimalBase), (skeletonAnimation, hint, collapseHint, jumpParticles), (), ())
 
  private:
   void FollowFinger();

@@ -54,5 +54,8 @@ struct PlatformColor {
   int cameraHeight = 0;                        // rises of the board from which it holds
   int tapCount = 3;                            // that break an obstacle
   PictureAsset platformSprite, obstacleSprite, hintSprite;
+  Gradient particlesGradient;                  // of an obstacle's crumbs, over their life
+  Color particleColor;                         // of a cloud's pieces
 };
-BOOST_DESCRIBE_STRUCT(PlatformColor, (), (cameraHeight, tapCount, platformSprite, obstacleSprite, hintSprite))
+BOOST_DESCRIBE_STRUCT(PlatformColor, (),
+                      (cameraHeight, tapCount, platformSprite, obstacleSprite, hintSprite, particlesGradient, particleColor))

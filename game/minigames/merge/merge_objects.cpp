@@ -70,8 +70,9 @@ void MergeObstacle::Spawn() {
   Object()->SetActive(true);
 }
 
-void MergeObstacle::SetObstacleSprite(const PictureAsset& picture) {
+void MergeObstacle::SetColor(const PictureAsset& picture, const Gradient& crumbs) {
   for (const Ref<SpriteRenderer>& part : obstacleParts) part->sprite = picture;
+  particles->colorOverLife = crumbs;
 }
 
 Tween MergeObstacle::PlayPartCollapseAnimation(SceneObject* part, float delay) {

@@ -56,7 +56,7 @@ class MergeCoin : public PlatformObjectBase, public PointerClickHandler {
 class MergeObstacle : public PlatformObjectBase, public PointerClickHandler {
  public:
   void Spawn();
-  void SetObstacleSprite(const PictureAsset& picture);
+  void SetColor(const PictureAsset& picture, const Gradient& crumbs);
   void OnPointerClick(const PointerEvent&) override;
   Event<> OnObstacleBreak;
 

@@ -34,7 +34,8 @@ void MergePlatform::Init(const MergeAnimationsData* data, int loops) {
 void MergePlatform::SetColor(const PlatformColor& newColor) {
   color = &newColor;
   platformStarRenderer->sprite = newColor.platformSprite;
-  obstacle->SetObstacleSprite(newColor.obstacleSprite);
+  obstacle->SetColor(newColor.obstacleSprite, newColor.particlesGradient);
+  for (SceneObject* piece : partsParent->Children()) piece->Find<SpriteRenderer>()->color = newColor.particleColor;
   obstacle->maxTapCount = newColor.tapCount;
 }
 
