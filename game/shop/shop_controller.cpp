@@ -24,6 +24,8 @@
 
 namespace {
 
+constexpr float SCROLL_TIME = 0.3f;            // seconds, to the parents of one that is bred
+
 /// In the second room the player first learns how to call creatures over.
 bool IsTutorialRunning() {
   const RoomBase* room = RoomBase::instance.Get();
@@ -168,8 +170,14 @@ void ShopController::ShowAnimalCombinationHint(AnimalTypes result) {
   const AnimalCombination* parents = scheme->TryGetAnimalCombination(result);
   if (!parents) return;
   for (const Ref<ShopItemButton>& button : shopButtons) button->ResetColorAndScale();
-  for (AnimalTypes parent : {parents->type1, parents->type2})
-    if (ShopItemButton* button = ButtonOf(parent)) button->PlayPulsateAnimation();
+  const ShopItemButton* upper = nullptr;               // with it in view, the other one is too: they stand in neighbouring rows
+  for (AnimalTypes parent : {parents->type1, parents->type2}) {
+    ShopItemButton* button = ButtonOf(parent);
+    if (!button) continue;
+    button->PlayPulsateAnimation(SCROLL_TIME);
+    if (!upper || button->Position().y > upper->Position().y) upper = button;
+  }
+  if (upper) scrollView->ScrollTo(upper->Find<UiRect>(), SCROLL_TIME);
   SoundController::PlayUISound(UISounds::ButtonClick);
 }
 

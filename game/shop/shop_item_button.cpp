@@ -57,10 +57,10 @@ void ShopItemButton::UpdateTeleportStatus() {
   if (const AnimalBehaviour* animal = Roster()->FindAnimalByType(animalData->animalType)) SetIconAlpha(animal->CanBeTeleported() ? 1 : PALE);
 }
 
-void ShopItemButton::PlayPulsateAnimation() {
+void ShopItemButton::PlayPulsateAnimation(float delay) {
   SceneObject* icon = picture->Object();
-  Tweens::Fade(icon, iconColor.a <= PALE ? 1 : 0.8f, PULSE_TIME).SetThereAndBack(4);
-  Tweens::Scale(icon, {PULSE_SCALE, PULSE_SCALE, 1}, PULSE_TIME).SetEase(Ease::OutQuad).SetThereAndBack(4);
+  Tweens::Fade(icon, iconColor.a <= PALE ? 1 : 0.8f, PULSE_TIME).SetDelay(delay).SetThereAndBack(4);
+  Tweens::Scale(icon, {PULSE_SCALE, PULSE_SCALE, 1}, PULSE_TIME).SetDelay(delay).SetEase(Ease::OutQuad).SetThereAndBack(4);
 }
 
 void ShopItemButton::ResetColorAndScale() {

@@ -15,7 +15,7 @@ class ShopItemButton : public Component {
   void Deactivate();                           // pale, and without an answer, until it gets data anew
   /// Bright when the creature can come over now.
   void UpdateTeleportStatus();
-  void PlayPulsateAnimation();                 // look, this one
+  void PlayPulsateAnimation(float delay);      // look, this one; seconds
   void ResetColorAndScale();
 
   Event<>& OnClick() { return button->onClick; }
