@@ -10,6 +10,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/hover_feedback_controller.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/save_keys.h"
@@ -132,7 +133,7 @@ void MainRoom::CheckForDoorUnlock() {
 
 void MainRoom::TryDoSecondRoomUnlockSequence() {
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
-  if (!animalsManager->FindAnimalByType(AnimalTypes::MangoPig)) return;
+  if (!AnimalDataManager::Instance().AnimalExists(AnimalTypes::MangoPig, AnimalLifeTypes::Adult)) return;
   camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [room = Ref(this)] {
     if (room) room->UnlockDoorInView();
   });
