@@ -1,6 +1,5 @@
 #include "engine/base/wall_clock.h"
 #include "engine/scene/clock.h"
-#include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/skins/make_up_skins_manager.h"
@@ -42,7 +41,6 @@ void RoomBase::GoToScene() {
   animalsManager->StopAnimalReplacement();
   animalsManager->RemoveSpecialEggPositions();
   animalsManager->SaveAllAnimalPositions();
-  if (IsRoom(playScene)) AnimalBalancer::Instance().MoveAvailableAnimalsToNextRoom(playScene == Scenes::SecondRoom ? RoomID::Second : RoomID::Main);
   UnloadItemSkins();
   const bool musicGoesOn = !IsRoom(playScene) && playScene != Scenes::DressUp && playScene != Scenes::MakeUp;
   if (!musicGoesOn && MusicController::instance) MusicController::instance->StopAndUnloadCelebrationMusic();

@@ -63,7 +63,7 @@ void RoomBase::GameStarted() {
 }
 
 void RoomBase::StartBeforeAnimalSpawn() {
-  if (TempDataManager::Instance().ReturnedFromMinigame) AnimalBalancer::Instance().RandomiseBimblies(3, TempDataManager::Instance().SelectedAnimalForActivity);
+  if (TempDataManager::Instance().ReturnedFromMinigame) AnimalBalancer::Instance().LetOthersCome();
   uiManager->ToggleUI(true);
   animalsManager->InitFirstAnimal();
 }

@@ -26,21 +26,19 @@
 #include "game/toys/toys/toy_easel_seat.h"
 #include "sdk/save/saved_data_helper.h"
 
-/// At the first visit the creatures come in before the room is furnished, since the tutorial then shows only one of them.
+/// At the first visit the tutorial then shows only one of the creatures that belong here.
 void SecondRoom::GameStarted() {
   dirtSpawner->Init();
   for (const Ref<Painting>& painting : paintings) painting->Init();
   ToyEaselSeat::hasDrawings = [] { return RoomBase::instance && RoomBase::instance->IsAnyPaintingUnlocked(); };
   ToyEaselSeat::showDrawingGame = [] { RoomBase::instance->gamesManager->ShowGames(GamesList::Drawing); };
   StartBeforeAnimalSpawn();
-  const bool knowsTeleporting = PlayerDataManager::Instance().CompletedTeleportingTutorial;
-  if (!knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();
   if (SoundController::instance) SoundController::instance->FadeInSFX();
   LoadItems();
   roomDoor->Init();
   SetMaxAnimalCount();
+  AnimalBalancer::Instance().OnMovedToNewRoom();
   teleportTutorial->TryStartTeleportingTutorial(1);
-  if (knowsTeleporting) AnimalBalancer::Instance().OnMovedToNewRoom();
   LoadAnimals();
   eggRewardsController->Init();
   StartAfterAnimalSpawn();

@@ -8,41 +8,39 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/room.h"
+#include "sdk/save/saved_data_helper.h"
 
 namespace {
 
 constexpr float FIRST_PLACES[] = {-14, -12, 9, 7};             // x, for SpawnRoomAnimals
+constexpr int OTHERS_SHARE = 3;                                // one place in so many is for who has been away longest
+constexpr const char* TURNS_KEY = "FriendTurns";
 
 RoomID CurrentRoom() { return AnimalDataManager::currentRoom; }
 
-/// Asleep or in the washing machine in the room where it was left.
-bool IsBusyWhereItWas(AnimalTypes type) {
-  return AnimalBalancer::AnimalIsBusyInSpecificRoom(type, AnimalDataManager::Instance().GetAnimalRoomID(type));
-}
-
-bool IsBusyAnywhere(AnimalTypes type) {
+bool IsBusy(AnimalTypes type) {
   return AnimalBalancer::AnimalIsBusyInSpecificRoom(type, RoomID::Main) || AnimalBalancer::AnimalIsBusyInSpecificRoom(type, RoomID::Second);
 }
 
+/// How many creatures the loaded room admits.
+int Limit() { return Room::current ? Room::current->AllowedAnimalsInRoom() : ANIMAL_TYPE_COUNT; }
+
 }  // namespace
 
-AnimalBalancer::AnimalBalancer() {
-  for (AnimalTypes type : EnumValues<AnimalTypes>())
-    if (type != AnimalTypes::None) animalUsage[type] = 0;
-  Init();
-  RandomiseBimblies(2, AnimalTypes::None);
-}
+AnimalBalancer::AnimalBalancer() { LoadAvailableAnimals(); }
 
-void AnimalBalancer::Init() {
+void AnimalBalancer::LoadAvailableAnimals() {
   PlayerDataManager& player = PlayerDataManager::Instance();
   player.LoadAndTryFixWashingMachineTimes(player.WashingDuration);
-  availableAnimals = AnimalDataManager::Instance().GetUnlockedAnimals();
+  const std::vector<AnimalTypes> owned = AnimalDataManager::Instance().GetUnlockedAnimals();
+  availableAnimals.clear();
+  for (AnimalTypes type : SavedDataHelper::GetFromJson<std::vector<AnimalTypes>>(TURNS_KEY))
+    if (Contains(owned, type) && !Contains(availableAnimals, type)) availableAnimals.push_back(type);
+  for (AnimalTypes type : owned)
+    if (!Contains(availableAnimals, type)) availableAnimals.push_back(type);
 }
 
-int AnimalBalancer::Limit() const {
-  return Room::current ? std::min(MaxAllowedAnimals, Room::current->AllowedAnimalsInRoom()) : MaxAllowedAnimals;
-}
-
+bool AnimalBalancer::HasRoomForMore() const { return AnimalCountInRoom() < Limit(); }
 bool AnimalBalancer::IsAnimalInRoom(AnimalTypes type) const { return Contains(animalsInRoom, type); }
 
 void AnimalBalancer::TryToAddToRoomAnimals(AnimalTypes type) {
@@ -50,14 +48,9 @@ void AnimalBalancer::TryToAddToRoomAnimals(AnimalTypes type) {
 }
 
 void AnimalBalancer::AddNewAvailableAnimal(AnimalTypes type) {
-  availableAnimals.push_back(type);
+  MoveToEnd(type);
+  SaveTurns();
   TryToAddToRoomAnimals(type);
-}
-
-AnimalTypes AnimalBalancer::FindAvailableAnimalNotInRoom() const {
-  for (AnimalTypes type : availableAnimals)
-    if (!IsAnimalInRoom(type)) return type;
-  return AnimalTypes::None;
 }
 
 bool AnimalBalancer::AnimalIsBusyInSpecificRoom(AnimalTypes type, RoomID room) {
@@ -68,28 +61,47 @@ bool AnimalBalancer::AnimalIsBusyInSpecificRoom(AnimalTypes type, RoomID room) {
   return room == RoomID::Second && player.WashingAnimal == type && player.WashingMachineEndTime.Get() > DateTime::Now();
 }
 
-// ---- Who gives way ----
+// ---- Whose turn it is ----
 
-void AnimalBalancer::UpdateAnimalUse(AnimalTypes type) { ++animalUsage[type]; }
+void AnimalBalancer::MoveToEnd(AnimalTypes type) {
+  std::erase(availableAnimals, type);
+  availableAnimals.push_back(type);
+}
+
+void AnimalBalancer::SaveTurns() const { SavedDataHelper::SetAsJson(TURNS_KEY, availableAnimals); }
+
+void AnimalBalancer::UpdateAnimalUse(AnimalTypes type) {
+  if (!Contains(availableAnimals, type) || availableAnimals.back() == type) return;
+  MoveToEnd(type);
+  SaveTurns();
+}
+
+AnimalTypes AnimalBalancer::FindAvailableAnimalNotInRoom() const {
+  for (AnimalTypes type : availableAnimals)
+    if (!IsAnimalInRoom(type) && !IsBusy(type)) return type;
+  return AnimalTypes::None;
+}
 
 std::vector<AnimalTypes> AnimalBalancer::GetSortedByUsageAnimalsInRoom() const {
-  std::vector<AnimalTypes> sorted = animalsInRoom;
-  auto rank = [this](AnimalTypes type) { return std::pair(FindOr(animalUsage, type), type); };
-  std::sort(sorted.begin(), sorted.end(), [&](AnimalTypes a, AnimalTypes b) { return rank(a) < rank(b); });
+  std::vector<AnimalTypes> sorted;
+  std::ranges::copy_if(availableAnimals, std::back_inserter(sorted), [this](AnimalTypes type) { return IsAnimalInRoom(type); });
   return sorted;
 }
 
+/// Rather one whom the player doesn't see than the first in turn.
 bool AnimalBalancer::TryReplaceRarelyUsedAnimal(AnimalTypes type, AnimalTypes& replaced) {
   replaced = AnimalTypes::None;
   if (HasRoomForMore() || !Roster()) return false;
   for (AnimalTypes candidate : GetSortedByUsageAnimalsInRoom()) {
     const AnimalBehaviour* adult = candidate == type ? nullptr : Roster()->FindAnimalByType(candidate);
     if (!adult || !adult->CanBeTeleported()) continue;
-    replaced = candidate;
-    Replace(candidate, type);
-    return true;
+    const bool isSeen = Room::ObjIsInCameraArea(adult->Object());
+    if (replaced == AnimalTypes::None || !isSeen) replaced = candidate;
+    if (!isSeen) break;
   }
-  return false;
+  if (replaced == AnimalTypes::None) return false;
+  Replace(replaced, type);
+  return true;
 }
 
 bool AnimalBalancer::ReplaceSpecificAnimal(AnimalTypes type, AnimalTypes replaced) {
@@ -98,105 +110,52 @@ bool AnimalBalancer::ReplaceSpecificAnimal(AnimalTypes type, AnimalTypes replace
   return true;
 }
 
+/// Who leaves waits behind all who were away already.
 void AnimalBalancer::Replace(AnimalTypes old, AnimalTypes type) {
   std::replace(animalsInRoom.begin(), animalsInRoom.end(), old, type);
-  UpdateAnimalUse(type);
+  MoveToEnd(type);
+  std::erase(availableAnimals, old);
+  availableAnimals.insert(std::ranges::find_if(availableAnimals, [this](AnimalTypes other) { return IsAnimalInRoom(other); }), old);
+  SaveTurns();
 }
 
 // ---- The room's start ----
 
 void AnimalBalancer::FirstTimeAnimalsInit() {
+  LoadAvailableAnimals();
   ClearAnimalsInRoom();
   SetAnimalsInRoom();
-  Init();
 }
 
-/// Busy ones are here whatever the limits; then come those who were left here, or who are free to come.
+std::vector<AnimalTypes> AnimalBalancer::WhoComes(std::vector<AnimalTypes> free, int places, bool withOthers) {
+  const int surplus = int(free.size()) - places;
+  if (surplus <= 0) return free;
+  const int others = withOthers ? std::min(places / OTHERS_SHARE, surplus) : 0;
+  std::rotate(free.begin(), free.begin() + others, free.end());
+  free.erase(free.begin(), free.begin() + surplus);
+  return free;
+}
+
+/// Busy ones are here whatever the limits. There is always a place for one to play with, such as who was carried through the door.
 void AnimalBalancer::SetAnimalsInRoom() {
-  const AnimalDataManager& records = AnimalDataManager::Instance();
-  std::vector<AnimalTypes> others = records.GetUnlockedAnimals();
-  std::erase_if(others, [this](AnimalTypes type) {
-    if (IsAnimalInRoom(type) || !AnimalIsBusyInSpecificRoom(type, CurrentRoom())) return false;
-    animalsInRoom.push_back(type);
-    return true;
-  });
-  for (AnimalTypes type : others) {
-    if (!HasRoomForMore()) return;
-    if (records.GetAnimalRoomID(type) == CurrentRoom() || !IsBusyWhereItWas(type)) TryToAddToRoomAnimals(type);
+  std::vector<AnimalTypes> free;
+  for (AnimalTypes type : availableAnimals) {
+    if (AnimalIsBusyInSpecificRoom(type, CurrentRoom())) TryToAddToRoomAnimals(type);
+    else if (!IsAnimalInRoom(type) && !IsBusy(type)) free.push_back(type);
   }
-}
-
-AnimalTypes* AnimalBalancer::FirstFree(RoomID room) {
-  auto found = std::find_if(animalsInRoom.begin(), animalsInRoom.end(), [room](AnimalTypes type) { return !AnimalIsBusyInSpecificRoom(type, room); });
-  return found == animalsInRoom.end() ? nullptr : &*found;
+  const int places = std::max(Limit() - AnimalCountInRoom(), 1);
+  for (AnimalTypes type : WhoComes(std::move(free), places, std::exchange(othersCome, false))) TryToAddToRoomAnimals(type);
+  for (AnimalTypes type : animalsInRoom) MoveToEnd(type);
+  SaveTurns();
 }
 
 void AnimalBalancer::OnMovedToNewRoom() {
   AnimalDataManager& records = AnimalDataManager::Instance();
-  ReplaceFreeAnimalsWithBusyInRoom(CurrentRoom());
-  for (int surplus = AnimalCountInRoom() - Limit(); surplus > 0; --surplus)
-    if (const AnimalTypes* free = FirstFree(CurrentRoom())) std::erase(animalsInRoom, AnimalTypes(*free));
-  for (AnimalTypes type : availableAnimals) {
-    if (!HasRoomForMore()) break;
-    if (IsAnimalInRoom(type) || IsBusyWhereItWas(type)) continue;
-    animalsInRoom.push_back(type);
-    records.SetAnimalRoomID(type, CurrentRoom());
-  }
-
   const TempDataManager& visit = TempDataManager::Instance();
-  const AnimalTypes carried = visit.SelectedAnimalForMovingBetweenRooms;
-  if (visit.UsedAnimalToMoveBetweenRooms && carried != AnimalTypes::None) {
-    if (!IsAnimalInRoom(carried))
-      if (AnimalTypes* free = FirstFree(CurrentRoom())) *free = carried;
-    const SceneObject* door = Room::current ? Room::current->Door() : nullptr;
-    if (door) records.SaveAnimalPosition(carried, {door->Position().x, 0, 0});
-  }
+  const SceneObject* door = Room::current ? Room::current->Door() : nullptr;
+  if (door && visit.UsedAnimalToMoveBetweenRooms && visit.SelectedAnimalForMovingBetweenRooms != AnimalTypes::None)
+    records.SaveAnimalPosition(visit.SelectedAnimalForMovingBetweenRooms, {door->Position().x, 0, 0});
   for (AnimalTypes type : animalsInRoom) records.SetAnimalRoomID(type, CurrentRoom());
-}
-
-// ---- Through the door ----
-
-void AnimalBalancer::MoveAvailableAnimalsToNextRoom(RoomID roomID) {
-  ReplaceFreeAnimalsWithBusyInRoom(roomID);
-  auto isBusyHere = [](AnimalTypes type) { return AnimalIsBusyInSpecificRoom(type, CurrentRoom()); };
-  for (size_t i = 0; i < animalsInRoom.size();) {
-    if (isBusyHere(animalsInRoom[i])) {
-      auto other = std::find_if(availableAnimals.begin(), availableAnimals.end(), [&](AnimalTypes type) { return !IsAnimalInRoom(type) && !isBusyHere(type); });
-      if (other == availableAnimals.end()) {
-        animalsInRoom.erase(animalsInRoom.begin() + long(i));
-        continue;
-      }
-      animalsInRoom[i] = *other;
-    }
-    AnimalDataManager::Instance().SetAnimalRoomID(animalsInRoom[i++], roomID);
-  }
-}
-
-void AnimalBalancer::ReplaceFreeAnimalsWithBusyInRoom(RoomID roomID) {
-  for (AnimalTypes busy : availableAnimals) {
-    if (IsAnimalInRoom(busy) || !AnimalIsBusyInSpecificRoom(busy, roomID)) continue;
-    auto free = std::find_if_not(animalsInRoom.begin(), animalsInRoom.end(), IsBusyAnywhere);
-    if (free != animalsInRoom.end()) *free = busy;
-  }
-}
-
-// ---- Others get their turn ----
-
-void AnimalBalancer::RandomiseBimblies(int portion, AnimalTypes ignoreShuffling) {
-  if (CanShowAllAtOnce() || MaxAllowedAnimals >= int(availableAnimals.size())) return;
-  Random::Shuffle(availableAnimals);
-  std::vector<AnimalTypes> candidates = availableAnimals;
-  int leaving = AnimalCountInRoom() / portion;
-  std::erase_if(animalsInRoom, [&](AnimalTypes type) {
-    const bool leaves = leaving > 0 && type != ignoreShuffling && !AnimalIsBusyInSpecificRoom(type, CurrentRoom());
-    if (leaves) --leaving;
-    else std::erase(candidates, type);
-    return leaves;
-  });
-  for (AnimalTypes type : candidates) {
-    if (AnimalCountInRoom() >= MaxAllowedAnimals) return;
-    TryToAddToRoomAnimals(type);
-  }
 }
 
 void AnimalBalancer::SpawnRoomAnimals() {

@@ -62,10 +62,11 @@ bool AnimalsManager::MoveAnimal(AnimalTypes type, const Vec3& target, bool playP
   if (!animal) {
     if (AnimalDataManager::Instance().GetAnimalLifeType(type) < AnimalLifeTypes::Baby) return false;       // can't come by itself yet
     SpawnInAvailableAnimal(type, target, true, AnimalTypes::None);
-    return true;
+  } else {
+    if (!animal->CanBeTeleported() || !TakeOut(*animal)) return false;
+    MoveAnimalToPos(animal, target, playParticles);
   }
-  if (!animal->CanBeTeleported() || !TakeOut(*animal)) return false;
-  MoveAnimalToPos(animal, target, playParticles);
+  AnimalBalancer::Instance().UpdateAnimalUse(type);
   return true;
 }
 
@@ -92,8 +93,10 @@ void AnimalsManager::ReplaceAnimalInBalancer(AnimalTypes type, AnimalTypes repla
   AnimalBalancer& balancer = AnimalBalancer::Instance();
   const bool isReplaced = replacedAnimal != AnimalTypes::None ? balancer.ReplaceSpecificAnimal(type, replacedAnimal)
                                                               : balancer.TryReplaceRarelyUsedAnimal(type, replacedAnimal);
-  if (isReplaced) DespawnAnimal(replacedAnimal);
-  else balancer.TryToAddToRoomAnimals(type);
+  if (!isReplaced) return balancer.TryToAddToRoomAnimals(type);
+  const AnimalBehaviour* gone = FindAnimalByType(replacedAnimal);
+  if (gone && Room::ObjIsInCameraArea(gone->Object())) Room::ShowPoof(gone->Position());
+  DespawnAnimal(replacedAnimal);
 }
 
 bool AnimalsManager::DespawnAnimal(AnimalTypes type) {

@@ -50,7 +50,7 @@ bool AnimalsManager::CanAnimalBeSpawnedInThisRoom(AnimalTypes type) const {
   const AnimalBalancer& balancer = AnimalBalancer::Instance();
   // Saves of earlier versions hold creatures that are still growing. They are wherever the player is, to be fed.
   const bool isGrowing = AnimalDataManager::Instance().AnimalExists(type, AnimalLifeTypes::Baby);
-  return balancer.AnimalCountInRoom() == 0 || balancer.IsAnimalInRoom(type) || isGrowing;
+  return balancer.IsAnimalInRoom(type) || isGrowing;
 }
 
 int AnimalsManager::GetTrashCount() const {

@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
+#include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
@@ -181,6 +182,7 @@ void PostcardController::Complete() {
   if (!SaveHat()) return LeaveScene(TempDataManager::Instance().PreviousRoomScene());
   TakeOffWhatHidesIt();
   TempDataManager::Instance().HatRecipientAnimal = who;
+  AnimalBalancer::Instance().UpdateAnimalUse(who);
   GiftsDataManager::Instance().TryAddMaskBonusCoins(rewardsData->firstMaskCreateBonusCoins);
   SetStep(Step::Leaving);
   inputBlock->SetActive(true);

@@ -37,8 +37,8 @@ class RosterTest : public RoomTest {
   static void Own(const std::vector<AnimalTypes>& types, AnimalLifeTypes lifeType = AnimalLifeTypes::Adult) {
     for (AnimalTypes type : types) OwnCreature(type, lifeType);
   }
-  static void PutToBed(AnimalTypes type, BedType bed) {
-    BedSeatSaveData& seat = *BedDataManager::Instance().GetSeat(bed, 0);
+  static void PutToBed(AnimalTypes type, BedType bed, int place = 0) {
+    BedSeatSaveData& seat = *BedDataManager::Instance().GetSeat(bed, place);
     seat.AnimalType = type;
     seat.IsActive = true;
   }

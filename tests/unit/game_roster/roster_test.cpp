@@ -1,3 +1,5 @@
+#include <set>
+#include "engine/base/find.h"
 #include "game/creatures/eggs/locked_egg_controller.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
@@ -11,42 +13,58 @@ using Types = std::vector<AnimalTypes>;
 
 // ---- Who belongs where ----
 
-TEST_F(RosterTest, ARoomHoldsWhoWasLeftThereAndWhoIsFree) {
-  Own({StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox});
-  Own({CherryPanda}, AnimalLifeTypes::Newborn);
-  Enter(RoomID::Main, 3);
-  EXPECT_EQ(StartRoom(), (Types{StrawberryCat, AppleBear, LemonRabbit}));
-
-  PutToBed(OrangeFox, BedType::JungleBed);                   // sleepers are in their room, whatever its limit
-  PutToBed(AppleBear, BedType::Shell);
-  Records().SetAnimalRoomID(AppleBear, RoomID::Second);
-  Enter(RoomID::Main, 1);
-  EXPECT_EQ(StartRoom(), Types{OrangeFox});
-  Enter(RoomID::Main, 22);
-  EXPECT_EQ(StartRoom(), (Types{OrangeFox, StrawberryCat, LemonRabbit, BlueberryMouse}));
-  Enter(RoomID::Second, 3);
-  EXPECT_EQ(StartRoom(), (Types{AppleBear, StrawberryCat, LemonRabbit}));
-  EXPECT_EQ(Records().GetAnimalRoomID(StrawberryCat), RoomID::Second);
+TEST(AnimalBalancerTest, ThoseComeForWhomThereIsAPlace) {
+  struct Case {
+    const char* what;
+    Types free;
+    int places;
+    bool withOthers;
+    Types expected;
+  };
+  const Types six{StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox, CherryPanda};
+  for (const Case& c : {Case{"all", six, 6, true, six},
+                        {"nobody is there", {}, 5, true, {}},
+                        {"through the door", six, 4, false, {LemonRabbit, BlueberryMouse, OrangeFox, CherryPanda}},
+                        {"a third are others", six, 3, true, {OrangeFox, CherryPanda, StrawberryCat}},
+                        {"no more others than there are", {StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox, CherryPanda, KiwiKoala}, 6, true,
+                         {LemonRabbit, BlueberryMouse, OrangeFox, CherryPanda, KiwiKoala, StrawberryCat}},
+                        {"one place is for whom the player had to do with last", six, 1, true, {CherryPanda}}})
+    EXPECT_EQ(AnimalBalancer::WhoComes(c.free, c.places, c.withOthers), c.expected) << c.what;
 }
 
-TEST_F(RosterTest, FreeCreaturesGoAlongThroughTheDoor) {
+TEST_F(RosterTest, SleepersStayWhereTheySleep) {
+  Own({StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox});
+  Own({CherryPanda}, AnimalLifeTypes::Newborn);
+  PutToBed(OrangeFox, BedType::JungleBed);
+  PutToBed(AppleBear, BedType::Shell);
+  EXPECT_EQ(StartRoom(), (Types{OrangeFox, StrawberryCat, LemonRabbit, BlueberryMouse}));
+  Enter(RoomID::Main, 1);
+  EXPECT_EQ(StartRoom(), (Types{OrangeFox, BlueberryMouse})) << "one is awake, however small the room";
+  Enter(RoomID::Second, 3);
+  EXPECT_EQ(StartRoom(), (Types{AppleBear, LemonRabbit, BlueberryMouse}));
+  EXPECT_EQ(Records().GetAnimalRoomID(LemonRabbit), RoomID::Second);
+
+  for (AnimalTypes type : {StrawberryCat, LemonRabbit, BlueberryMouse}) PutToBed(type, BedType::JungleBed, int(type));
+  BedDataManager::Instance().TryWakeAnimal(AppleBear);
+  PutToBed(AppleBear, BedType::Hammock);
+  EXPECT_EQ(StartRoom(), Types{}) << "all sleep in the other room";
+  EXPECT_FALSE(roster->SpawnExistingAnimal(OrangeFox, false, true, 0));
+}
+
+TEST_F(RosterTest, WhoIsCarriedThroughTheDoorStandsThere) {
   Own({StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse});
   Enter(RoomID::Main, 2);
-  EXPECT_EQ(StartRoom(), (Types{StrawberryCat, AppleBear}));
-  PutToBed(StrawberryCat, BedType::Hammock);
-  PutToBed(BlueberryMouse, BedType::Shell);                  // waits in the other room
-  Balancer().MoveAvailableAnimalsToNextRoom(RoomID::Second);
-  EXPECT_EQ(Balancer().AnimalsInRoom(), (Types{AppleBear, BlueberryMouse}));
-  EXPECT_EQ(Records().GetAnimalRoomID(StrawberryCat), RoomID::Main);
-
+  StartRoom();
+  Balancer().UpdateAnimalUse(StrawberryCat);
   Enter(RoomID::Second, 2);
   TempDataManager::Instance().UsedAnimalToMoveBetweenRooms = true;
-  TempDataManager::Instance().SelectedAnimalForMovingBetweenRooms = LemonRabbit;
+  TempDataManager::Instance().SelectedAnimalForMovingBetweenRooms = StrawberryCat;
   room->roomDoor = SceneObject::Create("Door")->Add<RoomDoor>();
   room->roomDoor->SetPosition({-7, 1, 4});
-  EXPECT_EQ(StartRoom(), (Types{BlueberryMouse, LemonRabbit})) << "who was carried takes the place of another";
+  StartRoom();
+  EXPECT_TRUE(Balancer().IsAnimalInRoom(StrawberryCat));
   Vec3 position;
-  EXPECT_TRUE(Records().TryGetSavedAnimalPosition(LemonRabbit, position));
+  EXPECT_TRUE(Records().TryGetSavedAnimalPosition(StrawberryCat, position));
   EXPECT_EQ(position, Vec3(-7, 0, 0));
   TempDataManager::Reset();
 }
@@ -62,20 +80,34 @@ TEST_F(RosterTest, WhoIsWashedIsBusyOnlyUntilThen) {
   EXPECT_FALSE(AnimalBalancer::AnimalIsBusyInSpecificRoom(PlumFox, RoomID::Second));
 }
 
-TEST_F(RosterTest, OthersGetTheirTurnAfterAMiniGame) {
-  Own({StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox, CherryPanda});
-  StartRoom();
-  const Types all = Balancer().AnimalsInRoom();
-  Balancer().RandomiseBimblies(3, AppleBear);
-  EXPECT_EQ(Balancer().AnimalsInRoom(), all) << "all are there";
+TEST_F(RosterTest, WhoWasJustDressedIsThereOnReturnAndOthersTakeTurns) {
+  Types all;
+  for (AnimalTypes type : EnumValues<AnimalTypes>())
+    if (type != None) all.push_back(type);
+  Own(all);
+  Enter(RoomID::Main, 5);
+  std::set<AnimalTypes> seen;
+  for (AnimalTypes dressed : {MangoPig, PapayaRabbit, StrawberryCat, FigElephant, MangoPig}) {
+    Balancer().UpdateAnimalUse(dressed);
+    if (dressed == FigElephant) AnimalBalancer::Reset();               // the game was ended meanwhile
+    Balancer().LetOthersCome();
+    const Types here = StartRoom();
+    EXPECT_EQ(here.size(), 5u);
+    EXPECT_TRUE(Contains(here, dressed)) << EnumName(dressed);
+    seen.insert(here.begin(), here.end());
+  }
+  for (int visits = 0; visits < 22; ++visits) {
+    AnimalBalancer::Reset();
+    for (AnimalTypes type : StartRoom()) seen.insert(type);
+  }
+  EXPECT_EQ(seen.size(), all.size());
 
-  Balancer().MaxAllowedAnimals = 4;
-  Balancer().ClearAnimalsInRoom();
-  for (AnimalTypes type : {AppleBear, LemonRabbit, OrangeFox}) Balancer().TryToAddToRoomAnimals(type);
-  Balancer().RandomiseBimblies(2, AppleBear);
-  EXPECT_EQ(Balancer().AnimalCountInRoom(), 4);
-  EXPECT_TRUE(Balancer().IsAnimalInRoom(AppleBear));
-  EXPECT_TRUE(Balancer().IsAnimalInRoom(OrangeFox));
+  seen.clear();                                              // and during a long visit
+  for (int passes = 0; passes < 17; ++passes) {
+    const AnimalTypes newcomer = Balancer().FindAvailableAnimalNotInRoom();
+    EXPECT_TRUE(seen.insert(newcomer).second) << EnumName(newcomer);
+    Balancer().ReplaceSpecificAnimal(newcomer, Balancer().GetSortedByUsageAnimalsInRoom().front());
+  }
 }
 
 // ---- Placing ----
@@ -86,12 +118,12 @@ TEST_F(RosterTest, CreaturesStandWhereTheyWere) {
     AnimalLifeTypes lifeType;
     Vec3 saved, expected;
   };
-  Balancer();
   for (const Case& c : {Case{StrawberryCat, AnimalLifeTypes::Adult, {3, 9, 1.5f}, {3, 0, 0}},
                         {AppleBear, AnimalLifeTypes::Adult, {11.5f, 0, -9}, {11, 0, -4}},
                         {LemonRabbit, AnimalLifeTypes::Egg, {5, 0, 3}, {5, 0, -2}}}) {
     Own({c.type}, c.lifeType);
     Records().SaveAnimalPosition(c.type, c.saved);
+    StartRoom();
     ASSERT_TRUE(roster->SpawnExistingAnimal(c.type, false, true, 1));
     const Component* placed = roster->FindAnimalByType(c.type);
     if (!placed) placed = roster->FindBabyAnimalByType(c.type);
@@ -104,6 +136,7 @@ TEST_F(RosterTest, CreaturesStandWhereTheyWere) {
   roster->ResetSpawnedAnimalOrder();                         // who stood beyond the room's end is spread over it
   Enter(RoomID::Main, 11);
   Own({OrangeFox, CherryPanda, KiwiKoala});
+  StartRoom();
   for (AnimalTypes type : {OrangeFox, CherryPanda, KiwiKoala}) {
     Records().SaveAnimalPosition(type, {40, 0, 0});
     roster->SpawnExistingAnimal(type, false, true, 0);
@@ -158,12 +191,12 @@ TEST_F(RosterTest, CreaturesComeWhenTheyAreCalled) {
   Own({StrawberryCat, AppleBear, LemonRabbit});
   Own({OrangeFox}, AnimalLifeTypes::Newborn);
   Enter(RoomID::Main, 2);
-  for (AnimalTypes type : StartRoom()) roster->SpawnExistingAnimal(type, false, true, 0);
   PutToBed(LemonRabbit, BedType::Shell);
+  for (AnimalTypes type : StartRoom()) roster->SpawnExistingAnimal(type, false, true, 0);
   Balancer().UpdateAnimalUse(StrawberryCat);
 
   EXPECT_TRUE(roster->MoveAnimalOnscreen(LemonRabbit, true));
-  EXPECT_EQ(Balancer().AnimalsInRoom(), (Types{StrawberryCat, LemonRabbit})) << "in place of the least used one";
+  EXPECT_EQ(Balancer().AnimalsInRoom(), (Types{StrawberryCat, LemonRabbit})) << "in place of whom the player had to do with least lately";
   EXPECT_FALSE(roster->FindAnimalByType(AppleBear));
   EXPECT_FALSE(BedDataManager::Instance().IsAnimalSleepingAnywhere(LemonRabbit));
   const AnimalBehaviour* rabbit = roster->FindAnimalByType(LemonRabbit);
@@ -181,20 +214,21 @@ TEST_F(RosterTest, EveryTwoMinutesSomebodyOutOfViewIsReplaced) {
   Enter(RoomID::Main, 3);
   for (AnimalTypes type : StartRoom()) roster->SpawnExistingAnimal(type, false, true, 0);
   for (const Ref<AnimalBehaviour>& animal : roster->Animals()) animal->SetEnabled(true);
-  Balancer().UpdateAnimalUse(AppleBear);
+  ASSERT_FALSE(roster->FindAnimalByType(AppleBear));
+  Balancer().UpdateAnimalUse(LemonRabbit);
   auto hold = [&](AnimalTypes type, float x) {               // they don't walk away
     if (AnimalBehaviour* animal = roster->FindAnimalByType(type)) animal->SetPosition({x, 0, 0});
   };
   roster->TryBeginAnimalReplacement();
-  Run(121, [&] { for (AnimalTypes type : {StrawberryCat, AppleBear, LemonRabbit}) hold(type, 0); });
-  EXPECT_FALSE(roster->FindAnimalByType(OrangeFox)) << "all are seen";
+  Run(121, [&] { for (AnimalTypes type : {StrawberryCat, OrangeFox, LemonRabbit}) hold(type, 0); });
+  EXPECT_FALSE(roster->FindAnimalByType(AppleBear)) << "all are seen";
   Run(120, [&] {
     hold(StrawberryCat, 0);
-    hold(AppleBear, -11);
+    hold(OrangeFox, -11);
     hold(LemonRabbit, 11);
   });
-  EXPECT_FALSE(roster->FindAnimalByType(LemonRabbit));
-  ASSERT_TRUE(roster->FindAnimalByType(OrangeFox));
+  EXPECT_FALSE(roster->FindAnimalByType(OrangeFox));
+  ASSERT_TRUE(roster->FindAnimalByType(AppleBear));
   EXPECT_EQ(roster->SpawnedAnimalCount(), 3);
 }
 
