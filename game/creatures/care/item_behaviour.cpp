@@ -45,7 +45,7 @@ void ItemBehaviour::Return() {
 void ItemBehaviour::FrameStep() {
   if (state == ItemState::Returning) return Glide();
   if (state != ItemState::Dragging) return PutIntoSlot();      // the screen may have changed
-  if (!activeTouch) return Return();         // the game was put aside
+  if (!activeTouch) return CancelInteraction();                // the game was put aside
   SetPosition(Vec3(activeTouch->touch.position) + touchOffset);
   UpdateCameraPosition();
   UpdateDraggingLogic();

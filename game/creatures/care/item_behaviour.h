@@ -30,12 +30,17 @@ class ItemBehaviour : public Touchable {
  protected:
   /// Each frame under the finger, also the one in which it lifts.
   virtual void UpdateDraggingLogic() {}
-  /// The first creature whose body lies under the item's middle.
+  /// The first creature that wants the item, of those whose body lies under its middle; else the first of them.
   template <class Creature>
-  Creature* CreatureUnder(Ref<Collider2D> Creature::*body) const {
-    for (Collider2D* collider : Physics2D::FindInBox(PlaceInRoom().XY(), {1, 1}))
-      if (Creature* creature = collider->template FindInParents<Creature>(); creature && creature->*body == collider) return creature;
-    return nullptr;
+  Creature* CreatureUnder(Ref<Collider2D> Creature::*body, bool (*wants)(const Creature&)) const {
+    Creature* first = nullptr;
+    for (Collider2D* collider : Physics2D::FindInBox(PlaceInRoom().XY(), {1, 1})) {
+      Creature* creature = collider->template FindInParents<Creature>();
+      if (!creature || creature->*body != collider) continue;
+      if (wants(*creature)) return creature;
+      if (!first) first = creature;
+    }
+    return first;
   }
   void Return();                             // gliding
   void PutIntoSlot();                        // at once

@@ -11,6 +11,8 @@
 
 namespace {
 constexpr float HELD_LOWER = 170, LOWERING_TIME = 0.15f;     // canvas units, seconds
+
+bool CanEat(const AnimalBehaviour& animal) { return animal.CanEat(); }
 }
 
 void ItemFoodBox::OnTouch(const PelTouchPtr& touch) {
@@ -33,7 +35,7 @@ void ItemFoodBox::FrameStep() {
 }
 
 void ItemFoodBox::UpdateDraggingLogic() {
-  AnimalBehaviour* below = CreatureUnder(&AnimalBehaviour::touchCollider);
+  AnimalBehaviour* below = CreatureUnder(&AnimalBehaviour::touchCollider, CanEat);
   if (below && !below->CanEat()) below = nullptr;
   if (!activeTouch->HasEnded()) {
     if (below && below->State() == AnimalState::Walking) below->SetState(AnimalState::StopForFood);

@@ -76,7 +76,7 @@ std::vector<Collider2D*> ItemMilkBottle::HungryNewborns() const {
 }
 
 void ItemMilkBottle::UpdateDraggingLogic() {
-  AnimalBabyBehaviour* newborn = CreatureUnder(&AnimalBabyBehaviour::circleCollider);
+  AnimalBabyBehaviour* newborn = CreatureUnder(&AnimalBabyBehaviour::circleCollider, IsHungry);
   if (!newborn) holdTimer = 0;
   if (!activeTouch->HasEnded() && holdTimer < HOLD_TIME) {
     if (newborn) holdTimer += Clock::DeltaTime();

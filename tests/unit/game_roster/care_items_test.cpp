@@ -114,6 +114,17 @@ TEST_F(CareItemsTest, HalfASecondOverAHungryNewbornFeedsIt) {
   EXPECT_EQ(SlotOf(bottle), 0);
 }
 
+TEST_F(CareItemsTest, AnEggBesideTheNewbornDoesntHideIt) {
+  SavedData::SetInt("Tutorial_show_milk_bottle", 1);
+  AnimalBabyBehaviour* newborn = AddNewborn(AnimalBabyStatus::Hungry);
+  Own({AppleBear}, AnimalLifeTypes::Egg);
+  roster->SpawnExistingAnimal(AppleBear, {0.5f, -0.4f, -1});
+  items->ShowMilkBottleWithDelay();
+  Grab(bottle, newborn->Position() + Vec3(0.2f, 0.6f, 0));
+  Run(0.6f);
+  EXPECT_EQ(newborn->Status(), AnimalBabyStatus::Eat);
+}
+
 TEST_F(CareItemsTest, ATapShowsWhereItBelongs) {
   SavedData::SetInt("Tutorial_show_milk_bottle", 1);
   AnimalBabyBehaviour* newborn = AddNewborn(AnimalBabyStatus::Hungry);
@@ -152,6 +163,13 @@ TEST_F(CareItemsTest, AWalkingCreatureStopsForFood) {
   bear->SetState(AnimalState::Walking);
   Grab(food, bear->Position() + Vec3(0, 0.8f, 0));
   EXPECT_FALSE(newborn->circleCollider->IsEnabled()) << "it doesn't stand in the way";
+  Run(0.05f);
+  Stage::Focus(false);                                       // a call comes
+  Run(0.05f);
+  EXPECT_EQ(food->State(), ItemState::Returning);
+  EXPECT_TRUE(newborn->circleCollider->IsEnabled());
+  Stage::Focus(true);
+  Grab(food, bear->Position() + Vec3(0, 0.8f, 0));
   Run(0.05f);
   EXPECT_EQ(bear->State(), AnimalState::StopForFood);
   Lift();
