@@ -115,7 +115,6 @@ void AnimalBehaviour::LimitSpeed() {
 void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   const PelTouchPtr finger = std::exchange(touch, nullptr);
   EnableRagdoll();
-  rb->mass = defaultMass;
   interact_type = InteractionTypes::Drop;
   LimitSpeed();
   SetState(AnimalState::GetBackUp);

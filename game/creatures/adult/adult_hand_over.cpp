@@ -31,9 +31,8 @@ SceneObject* FindBelow(const Vec3& finger) {
 // ---- Where it is let go ----
 
 void AnimalBehaviour::OnAnimalRelease(const Vec3& finger, bool checkEquip) {
-  if (!CanInteract()) return;
-  SceneObject* below = FindBelow(finger);
-  if (below && checkEquip) TryEquipItem(below);
+  SceneObject* below = checkEquip && CanInteract() ? FindBelow(finger) : nullptr;
+  if (below) TryEquipItem(below);
   if (state == AnimalState::GetBackUp) HoverFeedbackController::StopHover();
 }
 
@@ -100,9 +99,9 @@ void AnimalBehaviour::Sleep() {
 void AnimalBehaviour::UseToy(AnimalToy* newToy) {
   toy = newToy;
   Object()->SetRotation({});
+  SetState(AnimalState::InToy);
   rb->useGravity = false;
   rb->SetVelocity({});
-  SetState(AnimalState::InToy);
 }
 
 // ---- In a machine ----

@@ -186,7 +186,11 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
 
 void AnimalBehaviour::OnStateEnd(AnimalState oldState) {
   switch (oldState) {
-    case AnimalState::Dragging: ForgetFinger(); break;
+    case AnimalState::Dragging:
+      rb->mass = defaultMass;
+      rb->useGravity = true;
+      ForgetFinger();
+      break;
     case AnimalState::Talking:
       rb->isKinematic = false;
       ignoreCollisionTimer = ignoreCollisionTime;

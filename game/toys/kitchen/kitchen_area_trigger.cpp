@@ -20,7 +20,7 @@ void KitchenAreaTrigger::TriggerEntered(Collider* other) {
   AnimalBehaviour* animal = AnimalOf(other);
   if (!animal) return;
   animal->touchCollider->SetEnabled(false);
-  if (animal->State() != AnimalState::InToy) {
+  if (animal->State() != AnimalState::InToy && animal->State() != AnimalState::Dragging) {
     animal->SetWalkstate();
     animal->mindBubble->Hide();
   }
