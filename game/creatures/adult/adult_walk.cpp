@@ -19,6 +19,9 @@ constexpr float BALL_SIGHT = 4;
 constexpr float GROUND_REACH = 0.02f;
 constexpr float SINK_SPEED = 6;                      // units a second
 
+constexpr float SLOPE = 1 / Room::ROOM_PROJECTION_COF;          // of the floor
+constexpr float PULL = -Physics::GRAVITY * SLOPE / (1 + SLOPE * SLOPE);        // down the floor, towards the front, for a mass of 1
+
 // Units a second. One that is carried or thrown past nudges it aside, and doesn't knock it off its feet.
 constexpr float MOST_WALKING_SPEED = 5, HIGHEST_RISE = 2;
 
@@ -73,6 +76,7 @@ void AnimalBehaviour::Push() {
   if (!isGrounded) return;
   const Vec2 way = (destination - lastPos).Normalized();
   rb->AddForce(Vec3(way.x, 0, way.y) * runForce);
+  rb->AddForce(Vec3(0, SLOPE, 1) * (PULL * rb->mass));           // it doesn't slide down the floor
 }
 
 void AnimalBehaviour::KeepInRoom() {

@@ -1,8 +1,10 @@
+#include "engine/scene/scene.h"
 #include "game/creatures/adult/machine_toy.h"
 #include "game/creatures/adult/release_target.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
+#include "game/frame/scenes/room.h"
 #include "game/toys/toy_base.h"
 #include "game/toys/toys/toy_ball.h"
 #include "tests/unit/room_fixture.h"
@@ -67,6 +69,20 @@ TEST_F(AdultTest, WalksFarAndStaysOnTheFloor) {
     ASSERT_LT(std::abs(last.x), 7);
   });
   EXPECT_GT(way, 30);
+}
+
+TEST_F(AdultTest, DoesntSlideToTheFrontOnALongWay) {
+  for (BoxCollider* wall : FindComponents<BoxCollider>()) wall->Object()->DestroyNow();
+  Room* room = SceneObject::Create("Room")->Add<Room>();
+  Room::current = room;
+  room->RoomWidthLeftWithoutExt = room->RoomWidthRightWithoutExt = 40;
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  int inFront = 0, frames = 0;
+  Run(120, [&] {
+    ++frames;
+    if (animal->Position().z < -2.2f) ++inFront;
+  });
+  EXPECT_LT(inFront, frames / 20);
 }
 
 TEST_F(AdultTest, HemmedInItStandsInsteadOfTurningToAndFro) {

@@ -67,7 +67,7 @@ TEST_F(TalkTest, PartnerWalksOnWhenTheOtherIsPickedUpOrGone) {
 
 TEST_F(TalkTest, BubblesStayAsLongAsTheyMean) {
   MindBubble& bubble = *fox->mindBubble;
-  fox->SetState(Talking);
+  fox->SetEnabled(false);                            // it thinks of nothing by itself
   auto showsFor = [&](float atMost) {
     float seconds = 0;
     for (; bubble.IsShowing() && seconds < atMost; seconds += 1 / 60.0f) Stage::RunFrame(1 / 60.0, false);
