@@ -154,7 +154,7 @@ std::shared_ptr<const Picture> PictureStore::Load(std::string_view path) {
   const std::shared_ptr<CardTexture> texture = PageAt(baked->page);
 
   auto picture = std::make_shared<Picture>();
-  picture->name = path.substr(path.find_last_of("/#") + 1);
+  picture->name = path.substr(path.rfind('/') + 1);
   picture->isPart = path.find('#') != path.npos;
   picture->texture = texture;
   const float width = float(texture->Width()), height = float(texture->Height());
