@@ -7,6 +7,7 @@
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/rooms/room_base.h"
+#include "game/toys/gifts/giftbox.h"
 
 namespace {
 
@@ -52,6 +53,7 @@ void FriendInView::Open() {
   };
   for (const AnimalBehaviour* one : FindComponents<AnimalBehaviour>()) look(one);
   for (const AnimalBabyBehaviour* one : FindComponents<AnimalBabyBehaviour>()) look(one);
+  for (const GiftboxBase* one : FindComponents<GiftboxBase>()) look(one);
   if (nearest && !room.ObjIsInCameraArea(nearest, -1)) camera->SetPosition(nearest->Position().x, true);
 }
 

@@ -4,7 +4,7 @@
 class AnimalBehaviour;
 
 /// A player's only friend doesn't walk off the stage: while nobody touches the screen, the view goes along with it. A room
-/// never opens on an empty floor either: where nobody is in view it begins at the nearest creature.
+/// never opens on an empty floor either: where nobody is in view it begins at the nearest creature or gift.
 class FriendInView : public Component {
  public:
   void FrameStep() override;

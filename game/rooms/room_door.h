@@ -28,6 +28,7 @@ class RoomDoor : public ToyBase {
   void Init() override;
   void OnTouch(const PelTouchPtr& touch) override;
   void OnTouchEnd() override;
+  void Nudge() override {}                     // it answers each tap by what it does
   bool EquipToy(AnimalBehaviour* creature, bool selfEquipped) override;
   void BeginEquip(AnimalBehaviour* creature) override;
   void EndEquip() override;
