@@ -17,8 +17,11 @@ AnimalTypes SomebodyElse(AnimalTypes hero) {
 
 void PopupFriends::Choose(AnimalTypes hero, AnimalTypes other) {
   if (other == AnimalTypes::None) other = SomebodyElse(hero);
-  AnimalSkinsManager::Instance().SetSkin(hero, *friends.at(0));
-  AnimalSkinsManager::Instance().SetSkin(other, *friends.at(1));
+  AnimalSkinsManager& skins = AnimalSkinsManager::Instance();
+  for (const auto& [type, skeleton] : {std::pair{hero, friends.at(0)}, {other, friends.at(1)}}) {
+    skins.SetSkin(type, *skeleton);
+    skins.TrySetCustomSkin(type, *skeleton);             // what it wears in this game
+  }
 }
 
 void PopupFriends::Show(PopupAnimState moment) {

@@ -82,20 +82,13 @@ RewardData BasketballGameController::CreateRewardData() {
 
 // ---- The end, and going on ----
 
-void BasketballGameController::ShowPopupAnimal(const char* animation) {
-  popupAnimal->Object()->SetActive(animation != nullptr);
-  if (!animation) return;
-  AnimalSkinsManager::Instance().SetSkin(players.front()->animalType, *popupAnimal);
-  popupAnimal->Animations().Set(0, animation, true);
-}
-
 void BasketballGameController::GameComplete() {
   SetState(BasketballGameState::Win);
   PlayerDataManager::Instance().SetIsBirthdayCakeUnlocked(true);
   CancelCalls();
   CallLater(POPUP_DELAY, [this] {
     SoundController::PlayMinigameSound(MinigameSounds::BasketBallWin);
-    ShowPopupAnimal("youWon");
+    popupFriends->Show(PopupAnimState::Win);
     popupWin->InitPopupData(CreateRewardData());
     popupWin->Object()->SetActive(true);
   });
@@ -106,20 +99,20 @@ void BasketballGameController::GameLose() {
   SetState(BasketballGameState::Lose);
   CancelCalls();
   CallLater(POPUP_DELAY, [this] {
-    ShowPopupAnimal("hungry");
-    if (!popupWatchAd->TryShow()) GameLost();
+    if (popupWatchAd->TryShow()) popupFriends->Show(PopupAnimState::WatchAd);
+    else GameLost();
   });
 }
 
 void BasketballGameController::GameLost() {
-  ShowPopupAnimal("wave");
+  popupFriends->Show(PopupAnimState::Lose);
   SoundController::PlayMinigameSound(MinigameSounds::JumperFallDown);
   popupLose->InitPopupData(CreateRewardData());
   popupLose->Object()->SetActive(true);
 }
 
 void BasketballGameController::HideWatchAdPopUp() {
-  ShowPopupAnimal(nullptr);
+  popupFriends->Show(PopupAnimState::Empty);
   if (Fade::instance) Fade::instance->InstantFade(false);
   Hide(popupWatchAd.Get());
 }

@@ -82,6 +82,7 @@ void BasketballGameController::SetAnimalsSkins() {
     players[i]->animalType = skinNames[i];
     SetSkin(skinNames[i], *players[i]->skeleton, i < all.size() ? all[i].playerClothes : std::vector<TableAsset<ClothData>>());
   }
+  popupFriends->Choose(skinNames[0], skinNames[1]);
   // Whoever doesn't play may watch.
   for (int type = int(AnimalTypes::StrawberryCat); type <= ANIMAL_TYPE_COUNT; ++type)
     if (!Contains(skinNames, AnimalTypes(type))) crowdNames.push_back(AnimalTypes(type));

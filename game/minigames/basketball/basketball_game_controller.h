@@ -2,7 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/animator.h"
 #include "engine/skeleton/skeleton_renderer.h"
-#include "engine/ui/ui_skeleton.h"
+#include "game/creatures/anim/popup_friends.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/progress/portal_data.h"
 #include "game/frame/progress/rewards_data.h"
@@ -57,7 +57,7 @@ class BasketballGameController : public Component {
   std::vector<int> trophieLevels;
   Ref<CoinsBar> coinsBar;
   Ref<BasketballProgress> progress;
-  Ref<UiSkeleton> popupAnimal;                 // beside the popups
+  Ref<PopupFriends> popupFriends;
   Ref<PopupController> popupWin, popupLose;
   Ref<SimpleAdPopup> popupWatchAd;
   float slowSpeed = 2, fastSpeed = 4, amplitude = 1;
@@ -67,7 +67,7 @@ class BasketballGameController : public Component {
                        (ExitGame, LoadHome, Restart, coinAppearanceDelay, gameCamera, leftWall, rightWall, coinHitFX,
                         starHitFX, basketLarge, basketFrame, net, cannon, reward, waitingSpots, players, cheerleaders, referee, crowd,
                         scoreboard, clothManager, levelData, trophieLevels, coinsBar, progress,
-                        popupAnimal, popupWin, popupLose, popupWatchAd, slowSpeed, fastSpeed, amplitude, levelTransitionTime), (), ())
+                        popupFriends, popupWin, popupLose, popupWatchAd, slowSpeed, fastSpeed, amplitude, levelTransitionTime), (), ())
 
  private:
   // ---- The run ----
@@ -106,7 +106,6 @@ class BasketballGameController : public Component {
   void UserCancelWatchAdPopUp();
   void PartialRestart();
   RewardData CreateRewardData();
-  void ShowPopupAnimal(const char* animation);
   void LoadScene();
 
   TableAsset<RewardsData> rewardsData{"RewardsData"};

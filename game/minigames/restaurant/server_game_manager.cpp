@@ -50,7 +50,6 @@ void ServerGameManager::FirstFrame() {
   timer->OnHalfTime.Add(this, &ServerGameManager::OnHalfTimeLeft);
   timer->OnQuarterTime.Add(this, &ServerGameManager::OnQuarterTimeLeft);
   timer->OnComplete.Add(this, &ServerGameManager::OnComplete);
-  endPopup->Init(chefAnimalType);
   watchAdPopup->Init(chefAnimalType);
   watchAdPopup->Initialize([this](bool isPaid) { RewindLevel(isPaid); }, rewards->rewindCost);
   watchAdPopup->OnPopupClose.Add(this, [this] {

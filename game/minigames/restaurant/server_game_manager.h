@@ -2,11 +2,12 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/skeleton/skeleton_renderer.h"
 #include "game/creatures/anim/animal_animations_data.h"
+#include "game/creatures/anim/popup_friends.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
-#include "game/minigames/restaurant/food_end_popups.h"
 #include "game/minigames/restaurant/food_fail_panel.h"
 #include "game/minigames/restaurant/food_game_sound_controller.h"
 #include "game/minigames/restaurant/food_menu_controller.h"
+#include "game/minigames/restaurant/food_watch_ad_popup.h"
 #include "game/minigames/restaurant/hunger_timer.h"
 #include "game/minigames/restaurant/order_bubble.h"
 #include "game/minigames/restaurant/orders_list_controller.h"
@@ -68,7 +69,8 @@ class ServerGameManager : public Component {
   std::vector<Ref<SceneObject>> coins;         // that fly as a tip
   Ref<SpriteRenderer> offer;                   // the recipe's sign
   Ref<SceneObject> hint;                       // a finger that shows the very first customer's dish
-  Ref<FoodEndGamePopup> endPopup;
+  Ref<PopupController> popupWin, popupLose;
+  Ref<PopupFriends> popupFriends;
   Ref<FoodWatchAdPopup> watchAdPopup;          // sells another try at what failed
   Ref<SceneObject> playersCoins, tips;         // with that offer the player's own coins take the tip jar's place
   std::vector<Ref<SceneObject>> winParticles;
@@ -80,10 +82,10 @@ class ServerGameManager : public Component {
   float maxPositionFromScreenSideX = 1.5f;     // how far outside customers come and go
 
   BOOST_DESCRIBE_CLASS(ServerGameManager, (Component),
-                       (GoBackClick, RestartLevel, restaurant, maxSameFillsInRow, chefAnimalType, defaultOrderingSkins, animals, chefAnimal, bubble, foodMenu,
-                        table, timer, ordersList, failPanel, soundsController, mainCamera, clothController, coinsLabel, coins, offer, hint, endPopup,
-                        watchAdPopup, playersCoins, tips, winParticles, completeEffectPrefab, steamPrefab, pan, walkSpeed, orderPosition, tipPosition,
-                        queuePositions, maxPositionFromScreenSideX), (), ())
+                       (GoBackClick, RestartLevel, restaurant, maxSameFillsInRow, chefAnimalType, defaultOrderingSkins, animals, chefAnimal, bubble,
+                        foodMenu, table, timer, ordersList, failPanel, soundsController, mainCamera, clothController, coinsLabel, coins, offer, hint,
+                        popupWin, popupLose, popupFriends, watchAdPopup, playersCoins, tips, winParticles, completeEffectPrefab, steamPrefab, pan,
+                        walkSpeed, orderPosition, tipPosition, queuePositions, maxPositionFromScreenSideX), (), ())
 
  private:
   // ---- The line ----

@@ -3,6 +3,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/rewards_data.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/fade.h"
@@ -38,7 +39,11 @@ void ServerGameManager::FinishGame() {
 
 void ServerGameManager::ShowResult(bool isWon) {
   playersCoins->SetActive(false);
-  endPopup->Show(isWon, totalCoins);
+  popupFriends->Choose(chefAnimalType, currentAnimal ? currentAnimal->type : AnimalTypes::None);
+  popupFriends->Show(isWon ? PopupAnimState::Win : PopupAnimState::Lose);
+  PopupController& popup = isWon ? *popupWin : *popupLose;
+  popup.InitPopupData({.score = successfullyServed, .coinsCollected = totalCoins});
+  popup.Object()->SetActive(true);
 }
 
 void ServerGameManager::RestartLevel() { RewindLevel(false); }
