@@ -28,6 +28,8 @@ constexpr int LAST_TOYS = 2;                   // of the room, that no finite le
 constexpr float PORTAL_EGG_OFFSET = 45;        // canvas units by which the egg stands higher on the progress bar
 constexpr float QUEUE_FROM = 0.5f;             // of a jump: a tap from here on counts for the next one
 constexpr Vec3 ON_PLATFORM{0, 0.5f, 0.01f};    // where coin and gift stand
+constexpr float PROGRESS_BAR = 0.42f;          // its width with the creature's face, in half views of the screen's height
+constexpr float HALF_A_CREATURE = 0.9f;        // units, to a side
 constexpr float GRAVITY = -8, BOTTOM_BOUND = -25;
 
 }  // namespace
@@ -193,8 +195,16 @@ void JumperControllerV2::PlaceShadow() {
 void JumperControllerV2::FollowCamera() {
   jumperY = std::max(jumperY, animal->Position().y + Preset().jumperCamOffset);
   Vec3 view = gameCamera->Position();
+  view.x = SmoothDamp(view.x, Aside(), sideVelocity, 2 * Preset().cameraMovementSmoothTime, Clock::DeltaTime());
   view.y = SmoothDamp(view.y, jumperY, cameraVelocity, Preset().cameraMovementSmoothTime, Clock::DeltaTime());
   gameCamera->SetPosition(view);
+}
+
+/// Nobody stands behind the progress bar: where the outer columns reach so far, the view moves over.
+float JumperControllerV2::Aside() const {
+  if (!uiController->uiProgress->IsActive()) return 0;
+  const float free = gameCamera->HalfWidth() - PROGRESS_BAR * gameCamera->orthographicSize - HALF_A_CREATURE;
+  return std::max(0.0f, GetXPosInGrid(column) - free);
 }
 
 void JumperControllerV2::ColorSky() {

@@ -78,6 +78,7 @@ class JumperControllerV2 : public Component {
   void ReadTouches();
   void PlaceShadow();
   void FollowCamera();
+  float Aside() const;
   void ColorSky();
   void Fall();
   void Play(const char* animation, bool loop, const char* then = nullptr);
@@ -118,7 +119,8 @@ class JumperControllerV2 : public Component {
   bool fell = false;
   float velocityFall = 0;
   Ref<JumperPlatformV2> currentPlatform;
-  float jumperY = 0, cameraVelocity = 0;       // the height that the camera follows
+  float jumperY = 0;                           // the height that the camera follows
+  float cameraVelocity = 0, sideVelocity = 0;
 
   int CoinsCollected = 0;
   bool isGiftCollected = false;
