@@ -6,14 +6,18 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/motion/reveal.h"
 #include "game/frame/motion/squash.h"
+#include "game/frame/util/extensions.h"
 
 namespace {
 
 constexpr float POPUP_OPENS = 0.45f;                 // seconds, as all times here
 constexpr float LEAP = 190;                          // canvas units
 constexpr float FLASH_TIME = 0.45f, RING_DELAY = 0.25f, RING_TIME = 0.5f;
-constexpr float COIN_TIME = 0.13f, LONGEST_COUNT = 1.8f;
+constexpr float COIN_TIME = 0.14f, COIN_FLIGHT = 0.5f;
+constexpr int MOST_COINS = 16;
+constexpr float COIN_LEAP = 0.7f;                    // above the straight way and beside it, in its height
 constexpr float COIN_JUMP = 0.2f;                    // of the number's height
+constexpr float COIN_PITCH = 0.03f;                  // from one to the next
 
 void Spread(UiImage& light, float from, float to, float seconds, float delay) {
   SceneObject* object = light.Object();
@@ -44,14 +48,25 @@ void Prize::Land(int allCoins) {
   LeapAndLand(thing.Get(), LEAP, restScale, [this, allCoins] { CountCoins(allCoins); });
 }
 
+/// They leap out of the prize into the counter: one by one, or of many more than one at a time. Each sounds a little higher.
 void Prize::CountCoins(int all) {
-  Tweens::Value(coins->Object(), 0, float(all), std::min(float(all) * COIN_TIME, LONGEST_COUNT), [this, shown = 0](float now) mutable {
-    if (int(now) == shown) return;
-    shown = int(now);
-    coins->SetText(std::to_string(shown));
-    SoundController::PlayUISound(UISounds::EarnCoin);
-    Squash(coins->Object()->Parent(), -COIN_JUMP);
-  });
+  SceneObject* counter = coins->Object()->Parent();
+  const int flying = std::min(all, MOST_COINS);
+  for (int i = 1; i <= flying; ++i) {
+    Tweens::Delay(Object(), COIN_TIME * float(i - 1), [=, this] {
+      SceneObject* coin = flyingCoin.Instantiate(Object(), thing->Position());
+      const Vec3 from = thing->Position(), to = counter->Position();
+      const float high = (from.y - to.y) * COIN_LEAP, aside = i % 2 ? high : -high;
+      auto fly = [=](float t) { coin->SetPosition(MathHelper::Parabola(from, to, high, t) + Vec3(MathHelper::ParabolaHelper(t, aside), 0, 0)); };
+      Tweens::Value(coin, 0, 1, COIN_FLIGHT, fly).OnComplete([=, this] {
+        coin->Destroy();
+        coins->SetText(std::to_string(all * i / flying));
+        SoundController::PlayUISound(UISounds::EarnCoin, {.pitch = 1 + COIN_PITCH * float(i)});
+        Tweens::Cancel(counter);
+        Squash(counter, -COIN_JUMP);
+      });
+    });
+  }
 }
 
 REGISTER_COMPONENT(Prize)

@@ -1,10 +1,11 @@
 #pragma once
+#include "engine/scene/template.h"
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
 #include "game/frame/ui/ui_burst.h"
 
-/// What a mini-game brings, in the popup at its end: it lands as every great moment does (see Reveal), then the coins are
-/// counted in one by one.
+/// What a mini-game brings, in the popup at its end: it lands as every great moment does (see Reveal), then the coins leap
+/// out of it into their counter.
 class Prize : public Component {
  public:
   void Enabled() override;
@@ -13,8 +14,9 @@ class Prize : public Component {
   Ref<UiImage> flash, ring;
   Ref<UiBurst> ribbons, stars;
   Ref<UiText> coins;                           // shows them all when the popup opens
+  Template flyingCoin{"ui/prize_coin"};
 
-  BOOST_DESCRIBE_CLASS(Prize, (Component), (thing, flash, ring, ribbons, stars, coins), (), ())
+  BOOST_DESCRIBE_CLASS(Prize, (Component), (thing, flash, ring, ribbons, stars, coins, flyingCoin), (), ())
 
  private:
   void Land(int allCoins);
