@@ -25,18 +25,21 @@ void OrderBubble::ShowIngredients(const Order& order) {
 
 Vec2 OrderBubble::SizeOf(const IngredientData& item) const { return item.UiSprite()->trim.Size() * (itemScale * item.uiScale); }
 
-/// What is stacked decides whether a row is long enough; drinks only take their places. There is room for all from the
-/// start, so that nothing moves while it is read.
+/// What is stacked decides whether a row is long enough; a drink only takes its place, for which the others shrink a little
+/// on a narrow screen. There is room for all from the start, so that nothing moves while it is read.
 void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
   const UiRect& rect = *layout->Find<UiRect>();
   const float room = safeArea->Width() / 2 + rect.AnchoredPosition().x - layout->padding[0] - layout->padding[2];
-  float needed = 0, height = 0;
+  float needed = 0, all = 0, height = 0;
   for (size_t i = 0; i < items.size(); ++i) {
     const Vec2 size = SizeOf(*items[i]);
-    if (i < stacked) needed += size.x + items[i]->uiSpacingX + layout->spacing.x;
+    all += size.x + items[i]->uiSpacingX + layout->spacing.x;
+    if (i < stacked) needed = all;
     height = std::max(height, size.y);
   }
   const bool isGrid = needed - layout->spacing.x > room;
+  const float gaps = layout->spacing.x * float(items.size());
+  const float fit = isGrid ? 1 : std::min(1.0f, (room + layout->spacing.x - gaps) / (all - gaps));
   layout->flow = isGrid ? UiFlow::Grid : UiFlow::Horizontal;
   layout->cell = cellSize;
   const int most = std::max(1, int((room + layout->spacing.x) / (cellSize.x + layout->spacing.x))), count = int(items.size());
@@ -46,8 +49,8 @@ void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
     SceneObject* cell = panels[i]->Object()->Parent();
     cell->SetActive(i < items.size());
     if (i >= items.size()) continue;
-    const Vec2 size = SizeOf(*items[i]);
-    cell->Find<UiRect>()->SetSize(isGrid ? cellSize : Vec2(size.x + items[i]->uiSpacingX, height));
+    const Vec2 size = SizeOf(*items[i]) * fit;
+    cell->Find<UiRect>()->SetSize(isGrid ? cellSize : Vec2(size.x + items[i]->uiSpacingX * fit, height * fit));
     panels[i]->Find<UiRect>()->SetSize(isGrid ? Vec2(std::min(size.x, cellSize.x), std::min(size.y, cellSize.y)) : size);
     panels[i]->Object()->SetLocalScale(0);
   }
