@@ -35,6 +35,7 @@ void Prize::Enabled() {
   for (const Ref<UiImage>& light : {flash, ring}) light->SetColor(light->GetColor().WithAlpha(0));
   const int allCoins = std::atoi(coins->text.c_str());
   coins->SetText("0");
+  coins->Object()->Parent()->SetActive(allCoins > 0);
   Tweens::Delay(Object(), POPUP_OPENS, [this, allCoins] { Land(allCoins); });
 }
 
@@ -54,8 +55,8 @@ void Prize::CountCoins(int all) {
   const int flying = std::min(all, MOST_COINS);
   for (int i = 1; i <= flying; ++i) {
     Tweens::Delay(Object(), COIN_TIME * float(i - 1), [=, this] {
-      SceneObject* coin = flyingCoin.Instantiate(Object(), thing->Position());
-      const Vec3 from = thing->Position(), to = counter->Position();
+      const Vec3 from = flash->Position(), to = counter->Position();
+      SceneObject* coin = flyingCoin.Instantiate(Object(), from);
       const float high = (from.y - to.y) * COIN_LEAP, aside = i % 2 ? high : -high;
       auto fly = [=](float t) { coin->SetPosition(MathHelper::Parabola(from, to, high, t) + Vec3(MathHelper::ParabolaHelper(t, aside), 0, 0)); };
       Tweens::Value(coin, 0, 1, COIN_FLIGHT, fly).OnComplete([=, this] {
