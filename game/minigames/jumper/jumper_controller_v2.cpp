@@ -30,6 +30,8 @@ constexpr float QUEUE_FROM = 0.5f;             // of a jump: a tap from here on 
 constexpr Vec3 ON_PLATFORM{0, 0.5f, 0.01f};    // where coin and gift stand
 constexpr float PROGRESS_BAR = 0.42f;          // its width with the creature's face, in half views of the screen's height
 constexpr float HALF_A_CREATURE = 0.9f;        // units, to a side
+constexpr float HINT_AFTER = 6;                // seconds at rest
+constexpr Vec3 HINT{0.6f, -0.35f, 0};          // from a platform to the finger, units
 constexpr float GRAVITY = -8, BOTTOM_BOUND = -25;
 
 }  // namespace
@@ -64,13 +66,13 @@ void JumperControllerV2::FirstFrame() {
   if (MusicController::instance) MusicController::instance->PlayMusic(IsPortal() ? Track::PortalJumper : Track::Jumper);
   ChooseLevel();
   GenerateRow();
-  uiController->ShowStartText(grid->PathColumn() > PlatformGrid::MIDDLE ? 1 : -1);
   for (int i = 1; i < ROWS_AHEAD; ++i) GenerateRow();
   if (beanStalk && levelTopRow > 0) beanStalk->SetTop(GetYPosInGrid(levelTopRow));
   animal->SetPosition({0, GetYPosInGrid(0), animal->Position().z});
   jumperY = animal->Position().y + Preset().jumperCamOffset;
   gameCamera->SetPosition({0, jumperY, gameCamera->Position().z});
   uiController->SetScoreText(0);
+  ShowWayOn();
   ColorSky();
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
 }
@@ -179,6 +181,8 @@ void JumperControllerV2::FrameStep() {
   if (jumperState == JumperState::GAMEPLAY) {            // it may just have fallen
     if (!isJumping && queuedInput != 0) GoInADirection(std::exchange(queuedInput, 0));
     ReadTouches();
+    const float before = std::exchange(restTime, isJumping ? 0 : restTime + Clock::DeltaTime());
+    if (before <= HINT_AFTER && restTime > HINT_AFTER) ShowWayOn();
   }
   FollowCamera();
   ColorSky();
@@ -214,6 +218,16 @@ void JumperControllerV2::ColorSky() {
   skyRenderer->topColor = Preset().skyGradient.At(Preset().skyGradientMultiplier * (height + apart));
   skyRenderer->bottomColor = Preset().skyGradient.At(Preset().skyGradientMultiplier * (height - apart));
   skyRenderer->middleColor = Lerp(skyRenderer->bottomColor, skyRenderer->topColor, 0.5f);
+}
+
+/// A finger points to a platform that holds, first of all to the one that leads to the gift.
+void JumperControllerV2::ShowWayOn() {
+  JumperPlatformV2* next = nullptr;
+  for (int onColumn : {std::max(column - 1, 0), std::min(column + 1, PlatformGrid::WIDTH - 1)}) {
+    JumperPlatformV2* one = PlatformAt(row + 1, onColumn);
+    if (one && one->IsSafe() && (!next || one->IsCorrectPath)) next = one;
+  }
+  if (next) uiController->ShowStartText(gameCamera->ToScreen(next->Position() + HINT));
 }
 
 /// A finger on either side of the creature; one on a button only presses the button.

@@ -76,6 +76,7 @@ class JumperControllerV2 : public Component {
   void TryPlayLandingAnim(float previousHeight);
   void OnJumpEnd();
   void ReadTouches();
+  void ShowWayOn();
   void PlaceShadow();
   void FollowCamera();
   float Aside() const;
@@ -115,6 +116,7 @@ class JumperControllerV2 : public Component {
   float jumpTimer = 0;                         // 0..1
   Vec3 jumpStart, jumpEnd;
   int queuedInput = 0;
+  float restTime = 0;                          // seconds that it has stood
   bool landingFromJump = false;
   bool fell = false;
   float velocityFall = 0;

@@ -69,6 +69,7 @@ void JumperControllerV2::Failed(bool isFalling) {
   if (jumperState != JumperState::GAMEPLAY) return;
   jumperState = JumperState::FAILED;
   fell = isFalling;
+  uiController->TryRemoveStartText();
   uiController->SetJumpButtonStatus(false);
   uiController->SetBackButtonState(false);
   float delay = GAME_OVER_TIME;

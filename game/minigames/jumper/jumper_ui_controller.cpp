@@ -6,7 +6,6 @@
 
 namespace {
 constexpr float MARKER_SPEED = 100;            // canvas units a second
-constexpr float START_HINT_X = 470;            // canvas units from the middle
 
 void Brighten() {
   if (Fade::instance) Fade::instance->InstantFade(false);
@@ -38,9 +37,9 @@ void JumperUIController::SetJumpButtonStatus(bool shown) {
   for (const Ref<SceneObject>& button : {btnLeft, btnRight}) button->SetActive(shown);
 }
 
-void JumperUIController::ShowStartText(int side) {
-  const Vec3 at = textStartGame->LocalPosition();
-  textStartGame->SetLocalPosition({START_HINT_X * float(side), at.y, at.z});
+void JumperUIController::ShowStartText(const Vec2& pixels) {
+  textStartGame->SetActive(true);
+  textStartGame->SetPosition({pixels.x, pixels.y, textStartGame->Position().z});
 }
 
 // ---- Progress ----

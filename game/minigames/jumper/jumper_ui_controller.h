@@ -32,8 +32,7 @@ class JumperUIController : public Component {
   void SetRetryButtonState(bool shown);        // without it the way home takes the middle
   void SetBackButtonState(bool shown) { backButton->SetActive(shown); }
   void SetJumpButtonStatus(bool shown);
-  /// A finger shows where the first platform is.
-  void ShowStartText(int side);
+  void ShowStartText(const Vec2& pixels);      // a finger that points there
   void TryRemoveStartText() { textStartGame->SetActive(false); }
 
   // ---- Popups ----

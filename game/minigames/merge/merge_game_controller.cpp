@@ -1,5 +1,6 @@
 #include "game/minigames/merge/merge_game_controller.h"
 #include <iterator>
+#include "engine/device/touch.h"
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
@@ -16,6 +17,7 @@ constexpr SizeForAspect SIZES[] = {{16 / 9.0f, 5.82f}, {5 / 3.0f, 6.3f}, {1.6f, 
 constexpr float ASPECT_RATIO_OFFSET = 0.05f, TUTORIAL_CAMERA_ZOOM = 1;
 constexpr float NEAREST_VIEW = 3.1f;           // a creature is a third of the screen's height
 constexpr float AWAY_SPEED = 3, NEARER_SPEED = 0.8f;                       // shares of the way in a second
+constexpr float HINT_AFTER = 7;                // seconds without a touch
 constexpr float BESIDE_GIFT = 2.4f;            // where two clouds of friends cheer
 constexpr Vec2 RAINBOW_FROM{1.05f, 0.45f}, RAINBOW_TO{-0.05f, 0.45f};      // of the screen
 }  // namespace
@@ -78,7 +80,22 @@ void MergeGameController::FollowPlatforms(bool atOnce) {
 }
 
 void MergeGameController::LateStep() {
-  if (rules) FollowPlatforms(false);
+  if (!rules) return;
+  FollowPlatforms(false);
+  if (!IsTutorialEnabled()) ShowWayOnWhenIdle();
+}
+
+/// Whoever does nothing for a while sees what can be done.
+void MergeGameController::ShowWayOnWhenIdle() {
+  const float before = idleTime;
+  idleTime = hasGameEnded || !Touches::All().empty() ? 0 : idleTime + Clock::DeltaTime();
+  if (before > HINT_AFTER && idleTime == 0) return mergeTutorialHints->SetActive(false);
+  if (before > HINT_AFTER || idleTime <= HINT_AFTER) return;
+  mergeTutorialHints->SetActive(true);
+  const std::vector<Ref<MergeAnimal>>& pair = platformsManager->AnimalsWithHint();
+  if (!pair.empty()) return mergeTutorialHints->ShowDragHint(pair[0]->Position(), pair[1]->Position());
+  for (const MergePlatform* one : platformsManager->All())
+    if (one->IsShown() && (one->HasEgg() || one->State() == PlatformState::PoweredUp)) return mergeTutorialHints->ShowTapHint(one->MovePosition());
 }
 
 // ---- After every change on the board ----

@@ -57,6 +57,7 @@ class MergeGameController : public Component {
   const MergeLevelData& Level() const { return IsGameEndless() ? data->endlessModeData : data->levelsData[size_t(mergeLevel)]; }
   void SetCameraSize();
   void FollowPlatforms(bool atOnce);
+  void ShowWayOnWhenIdle();
   void OnGameStateUpdate();
   bool TryEndLevel();
   void UpdateGameState();
@@ -96,5 +97,6 @@ class MergeGameController : public Component {
   bool hasGameEnded = false;
   bool hasContinued = false;                   // an egg that comes now comes without a rise
   std::vector<int> lostAnimals;                // who fell, by merge level
+  float idleTime = 0;                          // seconds since the last touch
   double startTime = 0, screenTime = 0;        // real time, and game time, which stands still while the game is put aside
 };

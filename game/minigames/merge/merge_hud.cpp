@@ -21,7 +21,10 @@ void MergeTutorialHints::SetActive(bool isEnabled) {
   if (isEnabled) return Object()->SetActive(true);
   HideHint();
   Tweens::Cancel(fade.Get());
-  Tweens::Fade(fade.Get(), 0, FADE_TIME).OnComplete([this] { Object()->SetActive(false); });
+  Tweens::Fade(fade.Get(), 0, FADE_TIME).OnComplete([this] {
+    fade->SetActive(false);
+    Object()->SetActive(false);
+  });
 }
 
 void MergeTutorialHints::HideHint() {
