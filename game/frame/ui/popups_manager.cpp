@@ -4,6 +4,10 @@
 #include "game/frame/input/input_manager.h"
 #include "game/frame/ui/fade.h"
 
+void PopupsManager::Created() {
+  for (PopupController* popup : Object()->FindAllInChildren<PopupController>()) popups.push_back({popup->PopupType(), popup});
+}
+
 void PopupsManager::Init() {
   if (isInitialized) return;
   isInitialized = true;

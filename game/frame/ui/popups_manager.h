@@ -12,7 +12,6 @@ class PopupsManager : public InputBlocker {
   struct PopupKeyValue {
     Popups PopupType = Popups::AdSkipEggHatching;
     Ref<PopupController> Popup;
-    BOOST_DESCRIBE_CLASS(PopupKeyValue, (), (PopupType, Popup), (), ())
   };
 
   void Init();                                 // every look-up calls it first
@@ -39,13 +38,14 @@ class PopupsManager : public InputBlocker {
   bool IsBlocking() const override { return activePopup != nullptr; }
   Event<> OnShow, OnHide;
 
+  void Created() override;
   void Enabled() override;
   void Disabled() override;
   void FirstFrame() override { Init(); }
 
-  std::vector<PopupKeyValue> popups;
+  std::vector<PopupKeyValue> popups;           // all below it, by their own `popupType`
 
-  BOOST_DESCRIBE_CLASS(PopupsManager, (InputBlocker), (CloseActivePopup, popups), (), ())
+  BOOST_DESCRIBE_CLASS(PopupsManager, (InputBlocker), (CloseActivePopup), (), ())
 
  private:
   PopupController* ShowOnly(Popups type, bool (*fits)(PopupController*));

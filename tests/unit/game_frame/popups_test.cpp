@@ -18,8 +18,9 @@ class PopupsTest : public SavedGameTest {
     SceneObject* fade = SceneObject::Create("Fade");
     fade->Add<Fade>();
     Fade::instance->bg = dimmer;
-    popups = SceneObject::Create("Popups")->Add<PopupsManager>();
-    popups->Object()->SetActive(false);
+    SceneObject* object = SceneObject::Create("Popups");
+    object->SetActive(false);
+    popups = object->Add<PopupsManager>();
     settings = AddPopup<PopupController>(Popups::Settings);
     gift = AddPopup<CoinGiftPopup>(Popups::BonusCoins);
     popups->Object()->SetActive(true);
@@ -33,7 +34,6 @@ class PopupsTest : public SavedGameTest {
     object->SetActive(false);
     T* popup = object->Add<T>();
     popup->popupType = type;
-    popups->popups.push_back({type, popup});
     return popup;
   }
   static void Run(float seconds) {

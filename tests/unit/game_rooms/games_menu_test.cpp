@@ -21,7 +21,6 @@ class GamesMenuTest : public SavedGameTest {
     popups = object->Add<PopupsManager>();
     menu = Template("rooms/games_popup").Instantiate<GamesPopup>(object);
     ASSERT_TRUE(menu);
-    popups->popups.push_back({Popups::Games, menu});
     games = object->Add<GamesManager>();
     games->popupsManager = popups;
     games->lockData = {{.gameListGame = Button("Jumper"), .game = GamesList::Jumper, .lockItem = AnimalTypes::StrawberryCat},
