@@ -197,9 +197,15 @@ void ToyBase::ShowOwnFace() const { animal->ResetTrack(animal->animList->TrackEm
 void ToyBase::EquipedUpdate() {
   inactivityTimer += Clock::DeltaTime();
   equipedTimer += Clock::DeltaTime();
-  if (equipedTimer < timeInToy) return;
-  BeginRemove();
-  equipedTimer = 0;
+  if (equipedTimer >= timeInToy) {
+    BeginRemove();
+    equipedTimer = 0;
+  }
+  if (state == ToyState::Equipped && animal) CarryRider();       // who leaves jumps from where it is
+}
+
+void ToyBase::CarryRider() {
+  if (toySnapPosition) KeepOnSeat(*animal, *toySnapPosition);
 }
 
 // ---- Out ----
@@ -248,9 +254,7 @@ void ToyBase::EndRemove() {
   leaving->ShowShadow(true);
   leaving->SetState(AnimalState::Walking);
   leaving->coolDownTimer->StartTimer(Object());
-  leaving->sphereCollider->SetEnabled(true);
-  leaving->rb->useGravity = true;
-  leaving->rb->isKinematic = false;
+  leaving->EnableRagdoll();
   if (shouldHideHatWhileInUse) leaving->ShowHiddenClothType(ClothType::Hat, true);
   Room::UpdateTeleportStatus(leaving->AnimalType());
 }

@@ -46,6 +46,7 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   virtual void Removing();
   virtual void EndRemove();
   virtual void EquipedUpdate();
+  virtual void CarryRider();                   // in each frame, since the seat may move
   virtual void RemovedUpdate();
   void FrameStep() override;
   virtual void OnZoneEnter(Collider* other);   // a creature that walks into the toy enters it

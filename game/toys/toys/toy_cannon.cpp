@@ -36,7 +36,6 @@ void ToyCannon::EndEquip() {
 void ToyCannon::EquipedUpdate() {
   ToyBase::EquipedUpdate();
   if (!animal) return TryForceRemove();        // it has left the room: the next one may come
-  KeepOnSeat(*animal, *toySnapPosition);
   if (!aim) return;
   if (aim->active && !aim->HasEnded()) return Aim(aim->pos);
   EndRemove();

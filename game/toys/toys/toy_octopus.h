@@ -13,6 +13,7 @@ class ToyOctopus : public ToyBase {
   void BeginEquip(AnimalBehaviour* creature) override;
   void UpdateInAir() override;
   void EndEquip() override;
+  void CarryRider() override {}                // its jumps do
   void BeginRemove() override;
   void EndRemove() override;
   void TryForceRemove() override;

@@ -52,11 +52,6 @@ void ToyPlane::StopToyAnimation() {
   for (const auto& particles : notes) particles->Stop();
 }
 
-void ToyPlane::EquipedUpdate() {
-  ToyBase::EquipedUpdate();
-  if (animal && state == ToyState::Equipped) KeepOnSeat(*animal, *toySnapPosition);
-}
-
 void ToyPlane::BeginRemove() {
   propeller.Stop(STOPPING);
   ToyBase::BeginRemove();

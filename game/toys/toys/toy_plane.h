@@ -12,7 +12,6 @@ class ToyPlane : public ToyBase {
   void StopToyAnimation() override;
   void BeginEquip(AnimalBehaviour* creature) override;
   void EndEquip() override;
-  void EquipedUpdate() override;
   void BeginRemove() override;
   void EndRemove() override;
 

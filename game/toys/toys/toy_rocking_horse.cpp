@@ -41,11 +41,6 @@ void ToyRockingHorse::EndRemove() {
   rocking = false;
 }
 
-void ToyRockingHorse::EquipedUpdate() {
-  ToyBase::EquipedUpdate();
-  if (animal && state == ToyState::Equipped) KeepOnSeat(*animal, *toySnapPosition);
-}
-
 void ToyRockingHorse::FrameStep() {
   ToyBase::FrameStep();
   const float seconds = Clock::DeltaTime();

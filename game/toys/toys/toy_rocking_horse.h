@@ -7,7 +7,6 @@ class ToyRockingHorse : public ToyBase {
   void OnTouch(const PelTouchPtr& touch) override;
   void Nudge() override;
   void EndEquip() override;
-  void EquipedUpdate() override;
   void BeginRemove() override;
   void FrameStep() override;
   void EndRemove() override;

@@ -10,6 +10,7 @@ class ToySeesawBase : public ToyBase {
   void Nudge() override;
   void EndEquip() override;
   void EquipedUpdate() override;
+  void CarryRider() override {}                // the board does
   void BeginRemove() override;
   void EndRemove() override;
   void Swing();                                // what the rider does while it isn't in the air

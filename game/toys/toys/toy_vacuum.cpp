@@ -162,11 +162,6 @@ void ToyVacuum::EndEquip() {
   SetSpeed(REGULAR_SPEED);
 }
 
-void ToyVacuum::EquipedUpdate() {
-  ToyBase::EquipedUpdate();
-  if (state == ToyState::Equipped && animal) KeepOnSeat(*animal, *toySnapPosition);
-}
-
 void ToyVacuum::Calm() {
   UpdateSoundPitch(1);
   dustParticles->rate = DUST_RATE;

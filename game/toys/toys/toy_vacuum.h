@@ -15,7 +15,6 @@ class ToyVacuum : public ToyBase {
   void BeginEquip(AnimalBehaviour* creature) override;
   void UpdateInAir() override;
   void EndEquip() override;
-  void EquipedUpdate() override;
   void BeginRemove() override;
   void EndRemove() override;
   void TryForceRemove() override;

@@ -65,6 +65,11 @@ TEST_F(ToyTest, CreatureThatWalksInSquatsJumpsStaysAndReturns) {
   EXPECT_NEAR(cat->Object()->Angle(), 20, 1);
   EXPECT_FALSE(shape->IsEnabled());
   EXPECT_FALSE(toy->hoverFeedback->CanHover);
+  toy->toySnapPosition->SetPosition({5, 2, 0});
+  toy->toySnapPosition->SetAngle(10);
+  Frame(2);
+  EXPECT_LT(Distance(cat->Position(), {5, 2, 0}), 1e-3f) << "its seat may move";
+  EXPECT_NEAR(cat->Object()->Angle(), 10, 1e-3f);
 
   AnimalBehaviour* fox = MakeCreature(AnimalTypes::OrangeFox, {4, 0, 0});
   toy->OnZoneEnter(fox->sphereCollider.Get());
