@@ -1,4 +1,5 @@
 #include "game/minigames/restaurant/restaurant_map_levels_controller.h"
+#include "engine/base/text.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/frame/audio/animal_sounds.h"
@@ -9,9 +10,21 @@
 #include "game/frame/progress/temp_data_manager.h"
 
 namespace {
+
 constexpr int DEBUG_LEVELS = 4;                // the least count of a recipe that was completed at once
 constexpr float JUMP = 1.15f, JUMP_TIME = 0.12f;
 constexpr float OPENING = 1.2f, OPENING_TIME = 0.6f;   // a recipe that was completed at once
+
+/// Side by side in a row: smaller ones, where there are too many for its width.
+template <class T> std::vector<Ref<T>> FillRow(UiLayout& row, const Template& prefab, size_t count) {
+  std::vector<Ref<T>> copies;
+  while (copies.size() < count) copies.push_back(prefab.Instantiate<T>(row.Object()));
+  UiRect* area = row.Find<UiRect>();
+  row.Object()->SetLocalScale(std::min(1.0f, area->Width() / row.NaturalSize(area->Width()).x));
+  area->LayoutNow();
+  return copies;
+}
+
 }  // namespace
 
 // ---- A recipe ----
@@ -20,6 +33,7 @@ void FoodMapLevelsController::LoadData(std::shared_ptr<const RestaurantData> own
   restaurant = std::move(owner);
   recipe = index;
   UnlockedLevels = unlockedLevels;
+  levelPoints = FillRow<UiImage>(*points, pointPrefab, Data().levels.size());
   icon->picture = Data().image;
   txtPrice->SetText(std::to_string(Data().price));
   priceTag->SetActive(Data().price > 0);
@@ -82,10 +96,20 @@ void RestaurantBuyPanel::SetPanelState(bool isAvailable) {
 
 // ---- A restaurant ----
 
+void RestaurantMapLevelsController::PlaceSections() {
+  foodLevelSections = FillRow<FoodMapLevelsController>(*recipes, sectionPrefab, data->levels.size());
+  for (size_t i = 0; i < foodLevelSections.size(); ++i) {
+    SceneObject* section = foodLevelSections[i]->Object();
+    section->SetName(Text("Recipe", i));
+    poster->foodMapLevels.push_back(section);
+  }
+}
+
 void RestaurantMapLevelsController::Init(const EggRewardsData& eggs, bool isPrevRestaurantCompleted, const Vec3& homeButtonPosition) {
   const PlayerDataManager& player = PlayerDataManager::Instance();
   const auto saved = player.RestaurantLevelsData().find(data->type);
-  for (size_t i = 0; i < std::min(data->levels.size(), foodLevelSections.size()); ++i) {
+  PlaceSections();
+  for (size_t i = 0; i < foodLevelSections.size(); ++i) {
     const bool isKnown = saved != player.RestaurantLevelsData().end() && i < saved->second.FoodUnlockedLevels.size();
     foodLevelSections[i]->LoadData(data.Shared(), i, isKnown ? saved->second.FoodUnlockedLevels[i] : 1);
     foodLevelSections[i]->OnPlay.Add(this, [this] { OnPlay.Raise(scene); });

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/ui_button.h"
+#include "engine/ui/ui_layout.h"
 #include "engine/ui/ui_text.h"
 #include "game/creatures/reward_eggs/egg_gift_box.h"
 #include "game/minigames/restaurant/food_data.h"
@@ -18,7 +19,8 @@ class FoodMapLevelsController : public Component {
 
   Ref<UiImage> icon;
   Ref<SceneObject> playButton;
-  std::vector<Ref<UiImage>> levelPoints;       // as many as there are levels
+  Ref<UiLayout> points;                        // gets a point for each level
+  Template pointPrefab;
   Ref<SceneObject> priceTag;                   // hidden where it costs nothing
   Ref<UiText> txtPrice;
   Ref<UiButton> foodLevelsButton;
@@ -26,10 +28,12 @@ class FoodMapLevelsController : public Component {
   Template unlockParticlesPrefab;
 
   BOOST_DESCRIBE_CLASS(FoodMapLevelsController, (Component),
-                       (TryPlay, icon, playButton, levelPoints, priceTag, txtPrice, foodLevelsButton, litPoint, unlockParticlesPrefab), (), ())
+                       (TryPlay, icon, playButton, points, pointPrefab, priceTag, txtPrice, foodLevelsButton, litPoint, unlockParticlesPrefab), (), ())
 
  private:
   void ShowPoints();
+
+  std::vector<Ref<UiImage>> levelPoints;
 
   std::shared_ptr<const RestaurantData> restaurant;
   size_t recipe = 0;
@@ -40,10 +44,10 @@ class PosterStandButton : public Component, public PointerClickHandler {
  public:
   void OnPointerClick(const PointerEvent&) override;
 
-  std::vector<Ref<SceneObject>> foodMapLevels;
+  std::vector<Ref<SceneObject>> foodMapLevels;             // the restaurant fills it
   Ref<SceneObject> buyRestaurantSign;
 
-  BOOST_DESCRIBE_CLASS(PosterStandButton, (Component), (foodMapLevels, buyRestaurantSign), (), ())
+  BOOST_DESCRIBE_CLASS(PosterStandButton, (Component), (buyRestaurantSign), (), ())
 };
 
 /// Hangs before a restaurant that is to be bought: its price, or a lock while another one comes first. All are open by now.
@@ -73,6 +77,8 @@ class RestaurantMapLevelsController : public Component {
   Event<const FoodLevelsAndPrice&> OnBuyRecipe;          // a developer has completed it
 
   TableAsset<RestaurantData> data;
+  Ref<UiLayout> recipes;                       // gets a section for each recipe of the table
+  Template sectionPrefab;
   std::vector<Ref<FoodMapLevelsController>> foodLevelSections;
   Scenes scene = Scenes::FastFood;
   Ref<EggGiftBox> giftBox;
@@ -80,9 +86,10 @@ class RestaurantMapLevelsController : public Component {
   Ref<RestaurantBuyPanel> buyPanel;
   Ref<SceneObject> animalPlace;                // where the chef stands for it: at the door
 
-  BOOST_DESCRIBE_CLASS(RestaurantMapLevelsController, (Component), (data, foodLevelSections, scene, giftBox, poster, buyPanel, animalPlace), (), ())
+  BOOST_DESCRIBE_CLASS(RestaurantMapLevelsController, (Component), (data, recipes, sectionPrefab, scene, giftBox, poster, buyPanel, animalPlace), (), ())
 
  private:
+  void PlaceSections();
   void Complete(size_t recipe);
   void Save(size_t recipe);
 };
