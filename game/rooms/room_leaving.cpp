@@ -43,7 +43,7 @@ void RoomBase::GoToScene() {
   animalsManager->SaveAllAnimalPositions();
   UnloadItemSkins();
   const bool musicGoesOn = !IsRoom(playScene) && playScene != Scenes::DressUp && playScene != Scenes::MakeUp;
-  if (!musicGoesOn && MusicController::instance) MusicController::instance->StopAndUnloadCelebrationMusic();
+  if (!musicGoesOn) MusicController::StopAndUnloadCelebrationMusic();
   animalsManager->UnloadAnimalAssets();
   StartRoutine(WaitForBackgroundUnload());
   if (backgroundLoader) backgroundLoader->UnloadAllBackgrounds();
@@ -85,7 +85,7 @@ void RoomBase::OnBack() {
   playScene = Scenes::IntroScene;
   PlayerDataManager::Instance().LastTime = DateTime::Now();
   SoundController::PlayUISound(UISounds::ButtonExit);
-  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  MusicController::StopCurrentTrack();
   popupsManager->HideAll();
   SceneTransitionController::instance->CoverThen(this, [this] { LoadIntro(); });
 }

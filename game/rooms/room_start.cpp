@@ -110,7 +110,7 @@ void RoomBase::LoadAnimals() {
 void RoomBase::StartAfterAnimalSpawn() {
   TryCreateCoinRewardGift();
   TryActivateFoodUI();
-  if (MusicController::instance) MusicController::instance->PlayMusic(Track::Main);
+  MusicController::PlayMusic(Track::Main);
   const bool changedRooms = SceneTransitionController::SceneToLoad != SceneTransitionController::SceneToUnload;
   TempDataManager& session = TempDataManager::Instance();
   const bool broughtAnimal = std::exchange(session.UsedAnimalToMoveBetweenRooms, false);

@@ -229,8 +229,7 @@ void BedBehaviour::FinalizeRemove(int index) {
   animal.Object()->SetParent(SeatAt(index).home.Get());
   animal.Object()->SetRotation({});
   animal.sphereCollider->isTrigger = false;
-  animal.rb->isKinematic = false;
-  animal.rb->useGravity = true;
+  animal.EnableRagdoll();
   animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
   animal.ShowShadow(true);
   Leave(index);

@@ -39,6 +39,7 @@ std::string NameOf(const Map& names, Key key) {
 void MusicController::Created() {
   if (!KeepSingle(this, instance)) return;
   mainMusic->Object()->SetActive(false);
+  SetMusicEnabled(IsMusicEnabled());           // a link may lead past the title
 }
 
 void MusicController::FirstFrame() {
@@ -51,7 +52,7 @@ void MusicController::FirstFrame() {
 // ---- Tracks ----
 
 void MusicController::PlayMusic(Track next) {
-  if (next != track || track == Track::None) SwitchTrack(next);
+  if (instance && (next != instance->track || next == Track::None)) instance->SwitchTrack(next);
 }
 
 void MusicController::SwitchTrack(Track next) {
@@ -77,7 +78,7 @@ void MusicController::SwitchTrack(Track next) {
 void MusicController::StopTrack(Track previous) {
   if (IsOfRooms(previous)) {
     mainMusic->FadeOut();
-    return StopAndUnloadCelebrationMusic();
+    return EndCelebrationMusic();
   }
   FadeAudioSource(sourceMusic.Get(), sourceMusic->Volume(), 0, FADE_EFFECT_DURATION).OnComplete([this] { StopSource(sourceMusic.Get()); });
 }
@@ -89,7 +90,8 @@ void MusicController::PlaySoundtrack(const std::string& path) {
 }
 
 void MusicController::PlayRestaurantMusic(RestaurantType restaurant) {
-  PlaySoundtrack(AUDIO_RESOURCES_PATH + FOOD_AUDIO_RESOURCES_FOLDER + NameOf(audioLoadData->restaurantsAudio, restaurant));
+  if (!instance) return;
+  instance->PlaySoundtrack(AUDIO_RESOURCES_PATH + FOOD_AUDIO_RESOURCES_FOLDER + NameOf(instance->audioLoadData->restaurantsAudio, restaurant));
   PlayMusic(Track::Restaurant);
 }
 
@@ -119,18 +121,23 @@ AudioSource* MusicController::PartySource(CelebrationTypes type) const {
 }
 
 void MusicController::PlayCelebrationMusic(CelebrationTypes type) {
-  if (isCelebMusicFadingOut) return;
-  FadeAudioSource(PartySource(type), 0, BIRTHDAY_MUSIC_VOLUME, FADE_EFFECT_DURATION);
-  mainMusic->SetMusicVolume(WorldTypeMusic::Room, ROOM_VOLUME_UNDER_PARTY);
+  if (!instance || instance->isCelebMusicFadingOut) return;
+  FadeAudioSource(instance->PartySource(type), 0, BIRTHDAY_MUSIC_VOLUME, FADE_EFFECT_DURATION);
+  MainMusic()->SetMusicVolume(WorldTypeMusic::Room, ROOM_VOLUME_UNDER_PARTY);
 }
 
 void MusicController::FadeOutCelebrationMusic(CelebrationTypes type) {
-  if (isCelebMusicFadingOut) return;
-  FadeAudioSource(PartySource(type), PartySource(type)->Volume(), 0, FADE_EFFECT_DURATION);
-  mainMusic->ResetMusicVolume(WorldTypeMusic::Room);
+  if (!instance || instance->isCelebMusicFadingOut) return;
+  AudioSource* party = instance->PartySource(type);
+  FadeAudioSource(party, party->Volume(), 0, FADE_EFFECT_DURATION);
+  MainMusic()->ResetMusicVolume(WorldTypeMusic::Room);
 }
 
 void MusicController::StopAndUnloadCelebrationMusic() {
+  if (instance) instance->EndCelebrationMusic();
+}
+
+void MusicController::EndCelebrationMusic() {
   float volume = birthdayMusic->Volume(), christmasVolume = xmasPartyMusic->Volume();
   bool staysInRoom = track == Track::Main;
   isCelebMusicFadingOut = true;

@@ -4,25 +4,25 @@
 #include "game/frame/audio/main_game_music.h"
 
 /// Plays the game's music: one soundtrack at a time for the title and the mini-games, the layers of the rooms, and the
-/// music of parties over these. Lives for the whole run.
+/// music of parties over these. Lives for the whole run; without it, as in tests, all operations do nothing.
 class MusicController : public Component {
  public:
   static inline Ref<MusicController> instance;
 
   /// Nothing changes when it plays already.
-  void PlayMusic(Track next);
-  void PlayRestaurantMusic(RestaurantType restaurant);
-  void StopCurrentTrack() { PlayMusic(Track::None); }
+  static void PlayMusic(Track next);
+  static void PlayRestaurantMusic(RestaurantType restaurant);
+  static void StopCurrentTrack() { PlayMusic(Track::None); }
 
-  void PlayCelebrationMusic(CelebrationTypes type);
-  void FadeOutCelebrationMusic(CelebrationTypes type);
-  void StopAndUnloadCelebrationMusic();
+  static void PlayCelebrationMusic(CelebrationTypes type);
+  static void FadeOutCelebrationMusic(CelebrationTypes type);
+  static void StopAndUnloadCelebrationMusic();
 
   /// The player's switch, kept in the preferences.
   static bool IsMusicEnabled();
-  void SetMusicEnabled(bool isEnabled);
+  static void SetMusicEnabled(bool isEnabled);
 
-  MainGameMusic* MainMusic() const { return mainMusic.Get(); }
+  static MainGameMusic* MainMusic() { return instance ? instance->mainMusic.Get() : nullptr; }
 
   void Created() override;
   void FirstFrame() override;
@@ -30,6 +30,7 @@ class MusicController : public Component {
  private:
   void SwitchTrack(Track next);
   void StopTrack(Track previous);
+  void EndCelebrationMusic();
   void PlaySoundtrack(const std::string& path);
   void TryPlayBirthdayMusic();
   AudioSource* PartySource(CelebrationTypes type) const;

@@ -42,7 +42,7 @@ void StartMenuManager::FirstFrame() {
   toggleSFX->SetOnSilently(SoundController::IsSFXEnabled());
   SetMusic(toggleMusic->IsOn());
   SetSounds(toggleSFX->IsOn());
-  MusicController::instance->PlayMusic(Track::Intro);
+  MusicController::PlayMusic(Track::Intro);
   skipSound = false;
   transition->RaycastBlock()->raycastTarget = false;
 }
@@ -58,7 +58,7 @@ void StartMenuManager::PlayClick() const {
 
 void StartMenuManager::SetMusic(bool isOn) {
   PlayClick();
-  MusicController::instance->SetMusicEnabled(isOn);
+  MusicController::SetMusicEnabled(isOn);
 }
 
 void StartMenuManager::SetSounds(bool isOn) {
@@ -72,7 +72,7 @@ void StartMenuManager::LeaveFor(Scenes scene) {
   if (SavedData::GetInt(SaveKeys::TUTORIAL_MODE) == 0) TempDataManager::Instance().TutorialMode = true;
   SceneTransitionController* transition = SceneTransitionController::instance.Get();
   transition->CoverThen(this, [transition, scene] { transition->StartSceneLoad(scene); });
-  MusicController::instance->StopCurrentTrack();
+  MusicController::StopCurrentTrack();
   HidePanelAdTemporarily();
   SubscriptionPanel::FadeOut();
 }

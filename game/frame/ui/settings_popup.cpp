@@ -29,7 +29,7 @@ void SettingsPopup::SetSounds(bool isOn) {
 }
 
 void SettingsPopup::SetMusic(bool isOn) {
-  if (MusicController::instance) MusicController::instance->SetMusicEnabled(isOn);
+  MusicController::SetMusicEnabled(isOn);
   SoundController::PlayUISound(UISounds::ButtonClick);
 }
 

@@ -153,7 +153,7 @@ void BasketballGameController::LoadHome() {
   CancelCalls();
   SoundController::PlayUISound(UISounds::ButtonClick);
   SceneTransitionController::instance->CoverThen(this, [this] { LoadScene(); });
-  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  MusicController::StopCurrentTrack();
 }
 
 void BasketballGameController::LoadScene() {

@@ -63,7 +63,7 @@ void BasketballGameController::FirstFrame() {
   SetAnimalsSkins();
   InitBasketballPlayers();
   BeginIntro();
-  if (MusicController::instance) MusicController::instance->PlayMusic(Track::Basketball);
+  MusicController::PlayMusic(Track::Basketball);
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
 }
 

@@ -63,7 +63,7 @@ void ColoringController::Disabled() {
 }
 
 void ColoringController::FirstFrame() {
-  if (MusicController::instance) MusicController::instance->PlayMusic(Track::Drawing);
+  MusicController::PlayMusic(Track::Drawing);
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
   uiController->ShowStars(PlayerDataManager::Instance().AvailableDrawingStars);
 }
@@ -227,7 +227,7 @@ void ColoringController::GoToHome() {
 
 void ColoringController::LeaveScene(Scenes scene) {
   if (std::exchange(isLeaving, true)) return;
-  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  MusicController::StopCurrentTrack();
   SceneTransitionController::instance->CoverThen(this, [scene] { SceneTransitionController::instance->StartSceneLoad(scene); });
 }
 

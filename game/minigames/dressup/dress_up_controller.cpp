@@ -24,7 +24,7 @@ constexpr float BUTTON_SHOW_TIME = 0.55f, BUTTON_HIDE_TIME = 0.25f;
 // ---- The start ----
 
 void DressUpController::FirstFrame() {
-  if (MusicController::instance) MusicController::instance->PlayMusic(Track::DressUp);
+  MusicController::PlayMusic(Track::DressUp);
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
   GiftsDataManager::Instance().TryAddFirstVisitCoins(FIRST_TIME_DRESS_UP_KEY, rewards->firstDressUpBonusCoins);
   animalClickableArea->Object()->SetActive(false);
@@ -192,7 +192,7 @@ void DressUpController::OnHomeClick() {
 Routine DressUpController::JumpToExit(float byeTime) {
   co_await Seconds(byeTime);
   animalController->PlayAnimation(animalAnimations->animationsData->happy, false);
-  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  MusicController::StopCurrentTrack();
   SceneTransitionController::instance->CoverThen(this, [this] { SaveAndExit(); });
 }
 

@@ -63,7 +63,7 @@ void JumperControllerV2::FirstFrame() {
   UpdateAssets();
   const bool isCoinLevel = PlayerDataManager::Instance().PortalState == PortalStates::SpawnCoins;
   uiController->SetRetryButtonState(!IsPortal() || isCoinLevel);
-  if (MusicController::instance) MusicController::instance->PlayMusic(IsPortal() ? Track::PortalJumper : Track::Jumper);
+  MusicController::PlayMusic(IsPortal() ? Track::PortalJumper : Track::Jumper);
   ChooseLevel();
   GenerateRow();
   for (int i = 1; i < ROWS_AHEAD; ++i) GenerateRow();

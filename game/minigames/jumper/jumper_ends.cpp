@@ -184,7 +184,7 @@ void JumperControllerV2::LoadScene() {
   if (retry) return transition.StartSceneLoad(IsPortal() ? Scenes::JumperPortal : Scenes::Jumper);
   AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(TempDataManager::Instance().SelectedAnimalForJumper);
   transition.StartSceneLoad(isGiftCollected ? Scenes::MainRoom : TempDataManager::Instance().PreviousRoomScene());
-  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  MusicController::StopCurrentTrack();
 }
 
 // ---- For developers ----

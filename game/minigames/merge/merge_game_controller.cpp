@@ -53,7 +53,7 @@ void MergeGameController::FirstFrame() {
   const MergePlatform* first = platformsManager->SpawnFirstPlatform();
   FollowPlatforms(true);
   if (IsTutorialEnabled()) mergeTutorialHints->ShowTapHint(first->egg->Position());
-  if (MusicController::instance) MusicController::instance->PlayMusic(Track::Merge);
+  MusicController::PlayMusic(Track::Merge);
 }
 
 void MergeGameController::SetCameraSize() {

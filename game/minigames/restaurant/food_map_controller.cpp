@@ -267,7 +267,7 @@ void FoodMapController::OnHomeClick() {
   homeButton->SetInteractable(false);
   AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefType);
   TempDataManager::Instance().CurrentChefClothes = ChefClothes::None;
-  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  MusicController::StopCurrentTrack();
   Leave(TempDataManager::Instance().PreviousRoomScene());
 }
 

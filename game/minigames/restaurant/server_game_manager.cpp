@@ -22,7 +22,7 @@ constexpr Vec3 COIN_FROM{0, 1.6f, -6};         // from a customer's feet
 
 void ServerGameManager::FirstFrame() {
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
-  if (MusicController::instance) MusicController::instance->PlayRestaurantMusic(restaurant);
+  MusicController::PlayRestaurantMusic(restaurant);
   level = TempDataManager::Instance().SelectedFoodLevel;
   if (!level) {                                // opened directly
     auto data = TableAsset<RestaurantData>("Food/Restaurants/" + EnumName(restaurant)).Shared();

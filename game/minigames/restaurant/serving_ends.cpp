@@ -72,7 +72,7 @@ void ServerGameManager::Leave(Scenes scene) {
   SceneTransitionController::instance->CoverThen(this, [this, scene] {
     for (AnimalTypes type : selectedAnimals) AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(type);
     AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefAnimalType);
-    if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+    MusicController::StopCurrentTrack();
     SceneTransitionController::instance->StartSceneLoad(scene);
   });
 }

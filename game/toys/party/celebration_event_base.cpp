@@ -52,7 +52,7 @@ void CelebrationEventBase::PrepareForCelebrationEvent(AnimalBehaviour* animal, C
   isInProgress = true;
   mainAnimal = animal;
   SetBirthdayTypeAndFormation(celebrationType);
-  if (MusicController::instance) MusicController::instance->PlayCelebrationMusic(currentType);
+  MusicController::PlayCelebrationMusic(currentType);
 }
 
 /// A birthday is held as the place asks for: on the beach by the water, in the garden on a rug.
@@ -151,11 +151,8 @@ void CelebrationEventBase::TeleportParticipant(AnimalBehaviour* participant) {
 void CelebrationEventBase::MoveToPosition(AnimalBehaviour* animal, const Vec3& destination, std::function<Routine()> onCompleteMove) {
   ResetAnimationAllTracks(animal);
   Tweens::Cancel(animal->Object());
-  animal->SetState(AnimalState::Waiting);      // first: it takes the body out of the hands of physics
+  animal->BeginActing();
   ResetAnimationAllTracks(animal);
-  animal->SetEnabled(false);
-  animal->sphereCollider->SetEnabled(false);
-  animal->touchCollider->SetEnabled(false);
 
   const Vec3 position = animal->Position();
   const float time = std::max(Distance(destination, position) / Random::Range(WALK_SPEED.x, WALK_SPEED.y), MINIMUM_ANIM_TIME_SCALE);
@@ -190,12 +187,10 @@ Routine CelebrationEventBase::OnMoveToPositionComplete(Guest animal) {
 void CelebrationEventBase::ResetParticipant(AnimalBehaviour* animal) {
   ResetAnimationAllTracks(animal);
   animal->PlayAnimation(animal->Animations().idle, true);
+  animal->EndActing();
   animal->SetState(AnimalState::Waiting);
   hatManager->RemoveHat(animal);
   PlayClothesParticles(animal);
-  animal->SetEnabled(true);
-  animal->sphereCollider->SetEnabled(true);
-  animal->touchCollider->SetEnabled(true);
 }
 
 void CelebrationEventBase::EndCelebrationEvent() {
@@ -205,7 +200,7 @@ void CelebrationEventBase::EndCelebrationEvent() {
   isInProgress = false;
   positionSlot = 0;
   walkingAnimals.clear();
-  if (MusicController::instance) MusicController::instance->FadeOutCelebrationMusic(currentType);
+  MusicController::FadeOutCelebrationMusic(currentType);
 }
 
 void CelebrationEventBase::ActivateColliders(bool isActivated, const Vec3& position) {

@@ -14,8 +14,6 @@ constexpr float LEAVE_WITHIN = 0.5f;           // seconds, once a fast ride is o
 constexpr float FORGET_TIME = 2;               // seconds without riders, after which nobody gets dizzy any more
 constexpr float SWAY = 0.12f, MOST_SWAY = 14;  // of the gondolas: degrees for each degree a second, and at most
 
-MainGameMusic* RoomMusic() { return MusicController::instance ? MusicController::instance->MainMusic() : nullptr; }
-
 }  // namespace
 
 // ---- A gondola ----
@@ -76,7 +74,7 @@ void ToyFerrisWheel::SeatEquipped() {
   CountSeats();
   if (!IsFull()) return;
   carousel.Start(SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyCarousel, {.loop = true, .evenDuringTransition = true}));
-  if (MainGameMusic* music = RoomMusic()) music->DecreaseBeachMusicVolume();
+  if (MainGameMusic* music = MusicController::MainMusic()) music->DecreaseBeachMusicVolume();
 }
 
 void ToyFerrisWheel::SeatUnequipped() {
@@ -87,7 +85,7 @@ void ToyFerrisWheel::SeatUnequipped() {
 void ToyFerrisWheel::Quieten() {
   if (!carousel.Get()) return;
   carousel.Stop();
-  if (MainGameMusic* music = RoomMusic()) music->ResetBeachMusicVolume();
+  if (MainGameMusic* music = MusicController::MainMusic()) music->ResetBeachMusicVolume();
 }
 
 void ToyFerrisWheel::Disabled() { Quieten(); }

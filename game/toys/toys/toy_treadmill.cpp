@@ -142,9 +142,7 @@ void ToyTreadmill::RemoveWithForce() {
   Calm();
   flightTimer = FLIGHT;
   Physics::IgnorePair(animal->sphereCollider.Get(), toyCollider.Get());
-  animal->sphereCollider->SetEnabled(true);
-  animal->rb->isKinematic = false;
-  animal->rb->useGravity = true;
+  animal->EnableRagdoll();
   animal->rb->AddVelocity(FLING);
   animal->PlayAnimation(animal->Animations().eyesClose, false);
   animal->PlayAnimation(animal->Animations().inTheAir, true);

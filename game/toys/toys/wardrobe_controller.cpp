@@ -80,7 +80,7 @@ Routine WardrobeController::DoorsClosed(float seconds) {
   animal->Object()->SetActive(false);
   if (Roster()) Roster()->SetAnimalToKeepLoaded(type);
   Room::current->ToScene(Scenes::DressUp);
-  if (MusicController::instance) MusicController::instance->StopCurrentTrack();
+  MusicController::StopCurrentTrack();
 }
 
 void WardrobeController::FrameStep() {
