@@ -41,6 +41,7 @@ float Pitch(const SoundOptions& options) { return options.pitch > 0 ? options.pi
 void SoundController::Created() {
   if (!KeepSingle(this, instance)) return;
   table = TableAsset<SoundTable>("sounds/clips");
+  SetSFXEnabled(IsSFXEnabled());               // a link may lead past the title
   UiControl::onSound.Add(this, [](const std::string& name) {
     if (std::optional<UISounds> sound = EnumFromName<UISounds>(name)) PlayUISound(*sound);
   });

@@ -10,7 +10,7 @@ void DeepLinkHandler::OpenScene(const std::string& sceneName) {
   std::string name = sceneName.empty() ? "Pelmora_Loading_Screen" : sceneName;
   LogInfo("Trying to load '" + name + "'");
   std::optional<Scenes> scene = EnumFromName<Scenes>(name);
-  if (!scene || scene == Scenes::None) return LogWarning("a link can't open '" + name + "': the game has no such scene");
+  if (!scene || scene == Scenes::None || scene == Scenes::LoadingScene) return LogWarning("a link can't open '" + name + "': the game has no such scene");
   // As by a button: what the player leaves saves and fades out in its own way. From a room, the start is the title.
   StartMenuManager* title = FindComponent<StartMenuManager>();
   if (Room::current) Room::current->ToScene(scene == Scenes::PelmoraIntro ? Scenes::IntroScene : *scene);

@@ -1,7 +1,10 @@
 #include "engine/audio/mixer.h"
+#include "engine/data/preferences.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/template.h"
 #include "game/frame/audio/music_controller.h"
+#include "game/frame/audio/sound_controller.h"
+#include "sdk/save/shared_keys.h"
 #include "tests/unit/game_frame/saved_game.h"
 
 namespace {
@@ -107,6 +110,21 @@ TEST_F(MusicTest, ChristmasHasItsOwnTunesInTheTitleAndTheRooms) {
   EXPECT_EQ(Source("Soundtrack").Clip().Path(), "Audio/Music/Christmas/title-xmas");
   Music().PlayMusic(Track::Jumper);
   EXPECT_EQ(Source("Soundtrack").Clip().Path(), "Audio/Music/jumper");
+}
+
+TEST_F(MusicTest, WhatWasSwitchedOffIsSilentAlsoWhenNoTitleComesFirst) {
+  for (const char* key : {SharedKeys::MUSIC, SharedKeys::SFX}) Preferences::SetInt(key, 0);
+  Start();
+  Template("frame/sound_controller").Instantiate();
+  std::vector<float> heard;
+  Mixer::Record(&heard);
+  MusicController::PlayMusic(Track::Main);
+  EXPECT_TRUE(SoundController::PlayAudioClip(SoundAsset("Audio/Music/title"), {.loop = true}));
+  Run(1);
+  Mixer::Record(nullptr);
+  for (const char* key : {SharedKeys::MUSIC, SharedKeys::SFX}) Preferences::SetInt(key, 1);
+  ASSERT_FALSE(heard.empty());
+  EXPECT_LT(std::ranges::max(heard), 0.001f);
 }
 
 }  // namespace
