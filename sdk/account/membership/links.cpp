@@ -47,9 +47,10 @@ void URLLink::OpenAfterGate() {
 
 void URLLink::OnClickURLLink() {
   if (trackManageAccount) SubscriptionFirebaseAnalytics::ClickedManageSubscription();
-  if (parentalGateCheck && !SubscriptionManager::signedIn) return OpenBehindGate(url);
-  if (!google_url.empty()) url = google_url;
-  Open(url, !openInBrowser);
+  const bool isSignedIn = SubscriptionManager::signedIn;
+  if (!google_url.empty() && (isSignedIn || !parentalGateCheck)) url = google_url;
+  if (parentalGateCheck) OpenBehindGate(url, isSignedIn && !openInBrowser);
+  else Open(url, !openInBrowser);
 }
 
 // ---- Words ----
@@ -67,7 +68,7 @@ void TextURLLink::TryInvokeOnPointerClickEvent(const std::string& id) {
 // ---- Buttons ----
 
 void HandlePrivacyPolicy::Check(std::function<void()> show) const {
-  if (parentalGateCheck && !SubscriptionManager::signedIn) ParentalGateAge::ParentalGate::OpenParentalGate(std::move(show));
+  if (parentalGateCheck) ParentalGateAge::ParentalGate::OpenParentalGate(std::move(show));
   else show();
 }
 

@@ -28,7 +28,7 @@ class URLLink : public UiPart, public PointerClickHandler {
 
   std::string url, apple_url, google_url, amazon_url;      // google_url comes first on this platform
   bool openInBrowser = false;                    // the platform's own, not the one within the game
-  bool parentalGateCheck = true;                 // unless somebody is signed in
+  bool parentalGateCheck = true;                 // also while a parent is signed in: a child may hold the device
   bool trackManageAccount = false;
 };
 
@@ -51,7 +51,7 @@ class TextURLLink : public UiPart {
   std::vector<TextURLLinkData> links;
 };
 
-/// The buttons of the privacy policies. Signed out, they lead through the gate.
+/// The buttons of the privacy policies, which lead through the gate.
 class HandlePrivacyPolicy : public Component {
  public:
   void ShowPrivacyPolicy();                      // the game's

@@ -238,8 +238,10 @@ TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
     return all;
   };
   UiToggle* toggle = FindObject("Club/Screen/Account/Fold/News/Box")->Find<UiToggle>();
+  Reply("/setContactByEmailConsent", "");
   toggle->SetOn(true);
   Settle();
+  EXPECT_TRUE(toggle->IsOn()) << "an empty answer is one";
   EXPECT_EQ(consents(), "1");
   toggle->SetOn(false);
   Reply("/setContactByEmailConsent", "500");
@@ -254,7 +256,7 @@ TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
   EXPECT_EQ(consents(), "101010");
 }
 
-TEST_F(Entries, PagesOpenBehindTheGateOnlyOrForWhoIsSignedIn) {
+TEST_F(Entries, PagesOpenBehindTheGateOnly) {
   StartMembership();
   Texts opened;
   Device::SetBrowser([&](const std::string& address) { return opened.push_back(address), true; });
@@ -281,7 +283,18 @@ TEST_F(Entries, PagesOpenBehindTheGateOnlyOrForWhoIsSignedIn) {
   EXPECT_EQ(opened, Texts{"https://a/"});
   SubscriptionManager::signedIn = true;
   link->OnClickURLLink();
+  Settle();
+  EXPECT_EQ(opened, Texts{"https://a/"}) << "the parent may have given the device to a child";
+  PassGate();
   EXPECT_EQ(opened, (Texts{"https://a/", "https://b/"}));
+
+  SceneObject* club = FindObject("Club");
+  ASSERT_TRUE(club);
+  club->Find<HandlePrivacyPolicy>()->ShowPrivacyPolicy();
+  Settle();
+  EXPECT_EQ(opened.size(), 2u);
+  PassGate();
+  EXPECT_EQ(opened.size(), 3u);
 }
 
 }  // namespace
