@@ -69,7 +69,7 @@ struct HttpLine {
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, request.get());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, post ? 0L : 1L);        // a form may hold a token: it goes nowhere else
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(options.timeOut * 1000));

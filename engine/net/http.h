@@ -15,7 +15,7 @@ class HttpRequest {
  public:
   bool HasEnded() const { return ended; }
   /// An answer came, and its status is no error.
-  bool HasSucceeded() const { return ended && error.empty() && status >= 200 && status < 400; }
+  bool HasSucceeded() const { return ended && error.empty() && status >= 200 && status < 300; }
   /// Why no whole answer came: no network, no such host, too slow, aborted. Empty for every answer, 404 too.
   const std::string& ConnectionError() const { return error; }
   int Status() const { return status; }
@@ -50,7 +50,7 @@ enum class Reachability { None, Wifi, Mobile };
 class Http {
  public:
   static std::shared_ptr<HttpRequest> Get(std::string url, HttpOptions options = {});
-  /// Sends the fields as an HTML form does.
+  /// Sends the fields as an HTML form does. An answer that leads elsewhere isn't followed: it counts as a failure.
   static std::shared_ptr<HttpRequest> Post(std::string url, const HttpFields& form, HttpOptions options = {});
 
   /// Called by the frame loop: moves all transfers on and calls `done` of the ended ones.

@@ -15,11 +15,11 @@ namespace {
 constexpr double LONGEST_WAIT = 30;                  // seconds, for the country and the device's id
 constexpr const char* STATUS_OK = "OK";
 
-/// The whole answer as an object; nothing when the servers didn't do what they were asked.
+/// Nothing when the servers didn't do what they were asked. An answer may also be empty: that is no object then.
 std::optional<Json> ReadReply(const HttpRequest& request) {
   if (!request.HasSucceeded()) return std::nullopt;
   Json reply = Json::Parse(request.Body());
-  if (!reply.IsObject() || (reply.Has("status") && reply["status"].Text() != STATUS_OK)) return std::nullopt;
+  if (reply.Has("status") && reply["status"].Text() != STATUS_OK) return std::nullopt;
   return reply;
 }
 
@@ -52,7 +52,7 @@ void DatabaseConnector::SetConsentContactByEmail(bool consent, OnSetConsentConta
 void DatabaseConnector::GetConsentContactByEmail(OnGetConsentContactByEmail callback) {
   Ask(get_consent, true, {}, [=](const Json* reply) {
     UserConsentContactByEmail consent;
-    callback(reply && FromJson(*reply, consent) ? &consent : nullptr);
+    callback(reply && reply->IsObject() && FromJson(*reply, consent) ? &consent : nullptr);
   });
 }
 

@@ -10,7 +10,7 @@ static void WaitFor(const std::shared_ptr<HttpRequest>& request) {
 
 TEST(Http, SendsAndReceives) {
   LocalServer server([](const LocalServer::Request& request) {
-    if (request.line.starts_with("GET /moved")) return LocalServer::Answer("", "302 Found", "Location: /there\r\n");
+    if (request.line.find(" /moved") != std::string::npos) return LocalServer::Answer("", "302 Found", "Location: /there\r\n");
     if (request.line.starts_with("GET /none")) return LocalServer::Answer("no such page", "404 Not Found");
     if (request.line.starts_with("GET /file")) return LocalServer::Answer("", "302 Found", "Location: file:///etc/passwd\r\n");
     return LocalServer::Answer(std::string("<\0>", 3) + std::string(300000, 'x'));
@@ -29,6 +29,12 @@ TEST(Http, SendsAndReceives) {
   auto post = Http::Post(server.Url(), {{"b", "1&2"}, {"a", "ü x"}});
   WaitFor(post);
   EXPECT_EQ(server.Requests()[1].body, "b=1%262&a=%C3%BC%20x");
+
+  const size_t asked = server.Requests().size();
+  auto movedForm = Http::Post(server.Url("/moved"), {{"token", "t"}});
+  WaitFor(movedForm);
+  EXPECT_FALSE(movedForm->HasSucceeded());
+  EXPECT_EQ(server.Requests().size(), asked + 1) << "a form goes only where it was sent";
 
   auto none = Http::Get(server.Url("/none"));
   WaitFor(none);
