@@ -61,12 +61,12 @@ SubscriptionLocalizationManager& SubscriptionLocalizationManager::Instance() {
 }
 
 void SubscriptionLocalizationManager::SetUIBindings(const Translations& translations) {
-  current_translations = translations;
-  const Json texts = ToJson(translations), defaults = ToJson(SubscriptionLocalizationSettings::Instance().default_translations);
-  for (const auto& [key, own] : defaults.Object()) {
-    const std::string& given = texts[key].TextHere();
-    element_bindings[key] = PostProcessBindingValue(key, given.empty() ? own.TextHere() : given);
-  }
+  JsonObject texts = ToJson(translations).Object();
+  const Json defaults = ToJson(SubscriptionLocalizationSettings::Instance().default_translations);
+  for (const auto& [key, own] : defaults.Object())
+    if (texts[key].TextHere().empty()) texts[key] = own;
+  FromJson(texts, current_translations);         // first all: some texts stand within others
+  for (const auto& [key, text] : texts) element_bindings[key] = PostProcessBindingValue(key, text.TextHere());
 }
 
 std::string SubscriptionLocalizationManager::GetUIValue(const std::string& key) const {

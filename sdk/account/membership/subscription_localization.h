@@ -23,7 +23,7 @@ class SubscriptionLocalizationManager {
   std::string GetUIValue(const std::string& key) const;
   static std::vector<std::string> GetUIBindingKeys();
 
-  /// As applied last: plain, and without the game's own texts.
+  /// The same without links and signs.
   Translations current_translations;
 
   // Placeholders within texts:

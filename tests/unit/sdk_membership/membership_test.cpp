@@ -235,6 +235,10 @@ TEST_F(MembershipTest, TextsAreFilledInAndNamesStayNames) {
   EXPECT_EQ(texts.GetUIValue("btn_sign_out"), "Bye  <sprite index=0 tint=1>");
   EXPECT_EQ(texts.GetUIValue("privacy_policy_and_terms"), "<link=\"privacy_policy\"><b>P</b></link> + <link=\"terms\"><b>T</b></link>");
   EXPECT_EQ(texts.GetUIValue("btn_learn_more"), "Learn more") << "the game's own where none was given";
+  given.privacy_policy = "";
+  texts.SetUIBindings(given);
+  EXPECT_EQ(texts.GetUIValue("privacy_policy_and_terms"), "<link=\"privacy_policy\"><b>Privacy policy</b></link> + <link=\"terms\"><b>T</b></link>");
+  EXPECT_EQ(texts.current_translations.delete_account_failed, "The account couldn't be deleted.\nPlease try again later.");
   EXPECT_EQ(texts.GetUIValue("no key"), "");
   EXPECT_EQ(SubscriptionLocalizationManager::GetUIBindingKeys().size(), 40u);
   texts.SetUIBindings(SubscriptionLocalizationSettings::Instance().default_translations);
