@@ -41,7 +41,7 @@ void BeginAnew() {
   SavedData::SetLocked(true);
   SceneLoader::Load(EnumName(Scenes::IntroScene));
   static const int unlock = SceneLoader::onSceneUnloaded.Add([](const std::string&) {
-    if (!SavedData::IsLocked() || !SceneLoader::All().empty()) return;
+    if (!SavedData::IsLocked() || SceneLoader::All().size() > 1) return;       // that of the kept objects never unloads
     SavedData::SetLocked(false);
     LazySingles::ResetAll();
   });

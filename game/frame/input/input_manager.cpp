@@ -7,11 +7,13 @@
 #include "game/frame/input/input_blocker.h"
 #include "game/frame/input/touchable.h"
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "sdk/debug/debug_console.h"
 
 void InputManager::Created() { instance = this; }
 
 void InputManager::FirstFrame() {
-  // The transition covers everything, so it is asked first.
+  // What outlives the scenes lies over them, the transition over all else.
+  if (DebugConsole::instance) uiRaycasters.insert(uiRaycasters.begin(), DebugConsole::instance->Find<UiRaycaster>());
   SceneTransitionController* transition = SceneTransitionController::instance.Get();
   if (transition && transition->GetRaycaster()) uiRaycasters.insert(uiRaycasters.begin(), transition->GetRaycaster());
 }
