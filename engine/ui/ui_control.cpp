@@ -1,4 +1,5 @@
 #include "engine/ui/ui_button.h"
+#include "engine/scene/clock.h"
 
 // Pressing follows the finger at once; letting go swings a little beyond the authored size, like something soft.
 
@@ -44,9 +45,12 @@ void UiControl::Disabled() {
 
 void UiControl::Change(UiLook& look) const {
   bool off = !interactable || !look.isInteractable;
+  static uint64_t drawnFrame = 0, drawnBefore = 0;
+  if (drawnFrame != Clock::Frame()) drawnBefore = std::exchange(drawnFrame, Clock::Frame());
   if (off != looksOff) {
     looksOff = off;
-    StartSpring();
+    if (drawnBefore + 1 == drawnFrame) StartSpring();
+    else const_cast<UiControl*>(this)->faded = off;        // nobody saw the last frame: a script takes its picture now
   }
   if (squash != 0 && pressedScale != 1) {
     float scale = LerpFree(1, pressedScale, squash);
