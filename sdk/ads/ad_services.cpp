@@ -122,9 +122,10 @@ void AdServices::ReadAppConfig() {
 void AdServices::AddNetwork(const AppConfigAdNetwork& network) {
   const auto make = adapters.find(network.ad_network_id);
   if (!network.settings.enabled || make == adapters.end()) return;
+  AdService* known = FindService(network.ad_network_id);
+  std::unique_ptr<AdService> service = known ? nullptr : make->second();       // brings its tab of the console, may it serve or not
   if (age_over_kids_protection_limit && !network.settings.allow_no_comp) return;
-  if (AdService* known = FindService(network.ad_network_id)) return known->SetData(network);
-  std::unique_ptr<AdService> service = make->second();
+  if (known) return known->SetData(network);
   service->SetData(network);
   const bool isUsable = Try(*service, MurvaneWrapper::LOG_TYPE_ADS_FAILED_INIT, "add", [&] { return service->Init(), true; });
   if (isUsable) ad_services.push_back(std::move(service));

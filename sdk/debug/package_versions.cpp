@@ -7,6 +7,15 @@ std::string PackageVersion::GetFormattedDate() const {
   return date ? Text(MONTHS[date->Month() - 1], " ", PaddedText(date->Day(), 2), ", ", date->Year()) : "";
 }
 
+std::string PackageVersion::GetFormattedName() const {
+  std::string words;
+  for (size_t i = 0; i < name.size(); ++i) {
+    if (std::isupper(uint8_t(name[i])) && i + 1 < name.size() && std::islower(uint8_t(name[i + 1]))) words += ' ';
+    words += name[i];
+  }
+  return std::string(Trim(Replace(words, "Package", "") + " Package"));
+}
+
 void PackageVersions::Init() {
   auto day = [](int month, int day) { return DateTime::From(2022, month, day); };
   const std::vector<PackageVersion> packages[] = {

@@ -11,6 +11,7 @@ struct PackageVersion {
 
   std::string ToString() const { return name + ": " + version + " " + GetFormattedDate(); }
   std::string GetFormattedDate() const;          // "August 16, 2022"
+  std::string GetFormattedName() const;          // "Iron Source Mediation Package" for "IronSourceMediation"
 };
 
 struct PackageVersions {
