@@ -1,4 +1,5 @@
 #include "engine/scene/content_check.h"
+#include <set>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
@@ -33,16 +34,31 @@ bool CheckFile(const std::string& path) {
   return builder.Faults() == 0;
 }
 
+/// Whatever is missing, a picture or a sound, says so itself once, but not who asked for it.
+bool NamesWhatIsMissing(const std::string& path, const std::set<std::string>& missing) {
+  const std::string file = Files::ContentPath(path), text = Files::Read(file).value_or("");
+  int found = 0;
+  for (const std::string& asset : missing)
+    for (size_t at = 0; (at = text.find('"' + asset + '"', at)) != text.npos; ++at, ++found)
+      LogError(Text(file, ": line ", 1 + std::count(text.begin(), text.begin() + long(at), '\n'), ": there is no '", asset, "'"));
+  return found > 0;
+}
+
 }  // namespace
 
 bool CheckContent() {
-  int checked = 0, faulty = 0;
+  std::set<std::string> missing;
+  const int listener = AddLogListener([&](const LogEntry& entry) {
+    const std::vector<std::string> parts = Split(entry.message, '\'');
+    if (entry.type == LogType::Error && parts.size() > 2 && parts[2].starts_with(" is missing")) missing.insert(parts[1]);
+  });
+  std::vector<std::string> paths;
   for (const char* folder : {"scenes", "resources"})
-    for (const Files::Entry& entry : Files::List(Files::ContentPath(folder), true)) {
-      if (!entry.path.ends_with(".json")) continue;
-      ++checked;
-      faulty += !CheckFile(Text(folder, "/", entry.path));
-    }
-  if (faulty) LogError(Text(faulty, " of ", checked, " content files have faults"));
+    for (const Files::Entry& entry : Files::List(Files::ContentPath(folder), true))
+      if (entry.path.ends_with(".json")) paths.push_back(Text(folder, "/", entry.path));
+  size_t faulty = std::ranges::count_if(paths, [](const std::string& path) { return !CheckFile(path); });
+  RemoveLogListener(listener);
+  faulty += std::ranges::count_if(paths, [&](const std::string& path) { return NamesWhatIsMissing(path, missing); });
+  if (faulty) LogError(Text(faulty, " of ", paths.size(), " content files have faults"));
   return faulty == 0;
 }
