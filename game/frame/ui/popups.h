@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/describe.h"
 
-/// The popups of the game; each scene registers those that it has with its PopupsManager.
+/// The popups of the game. Each says which it is by its `popupType`.
 enum class Popups {
   AdSkipEggHatching, BonusCoins, WatchAdGetCoins, PrivacyPolicy, Shop, Games, Win, Lose, WatchAdToContinue, Portal, StarHints, EggRewardsHints,
   AdventCalendar, WatchAdToSkipWashing, Settings
