@@ -6,8 +6,7 @@
 #include <vector>
 #include "engine/audio/sound_clip.h"
 
-enum class SoundGroup { Effects, Music };
-BOOST_DESCRIBE_ENUM(SoundGroup, Effects, Music)
+BOOST_DEFINE_ENUM_CLASS(SoundGroup, Effects, Music)
 
 /// How a sound starts. Everything has a sensible default:
 ///

@@ -15,8 +15,7 @@
 
 /// JSON for records, and names for enumeration values, from one description beside the members:
 ///
-///     enum class Size { Small, Large };
-///     BOOST_DESCRIBE_ENUM(Size, Small, Large)
+///     BOOST_DEFINE_ENUM_CLASS(Size, Small, Large)
 ///     struct Ball { float bounce = 0.5f; Size size = Size::Small; std::vector<Vec2> path; };
 ///     BOOST_DESCRIBE_STRUCT(Ball, (), (bounce, size, path))
 ///

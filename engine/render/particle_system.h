@@ -4,10 +4,8 @@
 #include "engine/render/gradient.h"
 #include "engine/scene/event.h"
 
-enum class ParticleShape { Circle, Box, Cone };
-enum class WhenStopped { Stay, Deactivate, Destroy };
-BOOST_DESCRIBE_ENUM(ParticleShape, Circle, Box, Cone)
-BOOST_DESCRIBE_ENUM(WhenStopped, Stay, Deactivate, Destroy)
+BOOST_DEFINE_ENUM_CLASS(ParticleShape, Circle, Box, Cone)
+BOOST_DEFINE_ENUM_CLASS(WhenStopped, Stay, Deactivate, Destroy)
 
 /// Many particles at once: `count` of them (from, to), `cycles` times every `interval` seconds.
 struct ParticleBurst {

@@ -2,8 +2,7 @@
 #include "engine/render/drawable.h"
 #include "engine/text/text_layout.h"
 
-enum class TextAlign { Left, Center, Right };
-BOOST_DESCRIBE_ENUM(TextAlign, Left, Center, Right)
+BOOST_DEFINE_ENUM_CLASS(TextAlign, Left, Center, Right)
 
 /// A text in the world, around its object: price tags, counts, names.
 class TextRenderer : public Drawable {

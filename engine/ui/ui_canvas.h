@@ -3,12 +3,11 @@
 #include "engine/render/camera.h"
 #include "engine/ui/ui_rect.h"
 
-enum class UiCanvasMode {
+BOOST_DEFINE_ENUM_CLASS(UiCanvasMode,
   Overlay,       // over everything; world positions are screen pixels
   Camera,        // fills a camera's view, at `distance` before it, sorted with the world
   World          // a board in the world, as large as its rectangle; its object's scale says how large a unit is
-};
-BOOST_DESCRIBE_ENUM(UiCanvasMode, Overlay, Camera, World)
+)
 
 /// The root of an interface: what lies below it is laid out in its units and drawn together. On the screen it is 1536
 /// units high and as wide as the screen allows; on a screen narrower than 4:3 it is 2048 wide and higher, so that

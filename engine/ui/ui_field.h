@@ -4,8 +4,7 @@
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_text.h"
 
-enum class UiFieldKind { Text, Number, Password };
-BOOST_DESCRIBE_ENUM(UiFieldKind, Text, Number, Password)
+BOOST_DEFINE_ENUM_CLASS(UiFieldKind, Text, Number, Password)
 
 /// A line of text that the player types.
 class UiField : public UiControl, public PointerClickHandler {

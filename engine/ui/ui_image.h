@@ -2,8 +2,7 @@
 #include "engine/ui/ui_part.h"
 
 /// How much of a picture shows by `fillAmount`.
-enum class UiFill { None, Left, Right, Bottom, Top, Radial };     // where it starts; Radial: from the top, clockwise
-BOOST_DESCRIBE_ENUM(UiFill, None, Left, Right, Bottom, Top, Radial)
+BOOST_DEFINE_ENUM_CLASS(UiFill, None, Left, Right, Bottom, Top, Radial)     // where it starts; Radial: from the top, clockwise
 
 /// Shows a picture, or a plain colour where there is none.
 class UiImage : public UiGraphic {

@@ -2,8 +2,7 @@
 #include <array>
 #include "engine/ui/ui_text.h"
 
-enum class UiFlow { Horizontal, Vertical, Grid };
-BOOST_DESCRIBE_ENUM(UiFlow, Horizontal, Vertical, Grid)
+BOOST_DEFINE_ENUM_CLASS(UiFlow, Horizontal, Vertical, Grid)
 
 /// Places the active children one after another. Switched off, they stay where they are; on again, they go back to
 /// their places.
@@ -43,8 +42,7 @@ class UiLayoutItem : public UiPart {
   BOOST_DESCRIBE_CLASS(UiLayoutItem, (UiPart), (ignored, smallest, natural, stretch), (), ())
 };
 
-enum class UiAspect { None, WidthLeads, HeightLeads, Inside, Cover };
-BOOST_DESCRIBE_ENUM(UiAspect, None, WidthLeads, HeightLeads, Inside, Cover)
+BOOST_DEFINE_ENUM_CLASS(UiAspect, None, WidthLeads, HeightLeads, Inside, Cover)
 
 /// Gives its rectangle the size of what it shows, or a fixed shape.
 class UiFit : public UiPart {

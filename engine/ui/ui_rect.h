@@ -7,13 +7,11 @@
 class UiCanvas;
 
 /// Where a rectangle hangs in its parent: a point, an edge along which it stretches, or all of it.
-enum class UiPlace {
+BOOST_DEFINE_ENUM_CLASS(UiPlace,
   Free,                                                    // as its anchors and pivot say
   Center, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight,
   Fill, FillTop, FillBottom, FillLeft, FillRight, FillWidth, FillHeight   // FillTop: as wide as the parent, at its top
-};
-BOOST_DESCRIBE_ENUM(UiPlace, Free, Center, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight, Fill, FillTop,
-                    FillBottom, FillLeft, FillRight, FillWidth, FillHeight)
+)
 
 /// A rectangle of the interface, hung into its parent's by anchors. Units are those of the canvas, y up.
 ///

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/ui/ui_slider.h"
 
-enum class UiEdges { Elastic, Clamped, Free };
-BOOST_DESCRIBE_ENUM(UiEdges, Elastic, Clamped, Free)
+BOOST_DEFINE_ENUM_CLASS(UiEdges, Elastic, Clamped, Free)
 
 /// Moves its content under the finger, lets it glide on and springs back at the ends. The rectangle is the window onto
 /// the content; add a UiMask to clip it. Switched off, the content stays where it is.

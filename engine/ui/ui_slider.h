@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/ui/ui_button.h"
 
-enum class UiDirection { Right, Up, Left, Down };          // where it grows to
-BOOST_DESCRIBE_ENUM(UiDirection, Right, Up, Left, Down)
+BOOST_DEFINE_ENUM_CLASS(UiDirection, Right, Up, Left, Down)          // where it grows to
 
 /// A value chosen by dragging a handle along the rectangle.
 class UiSlider : public UiControl, public PointerDragHandler {

@@ -5,8 +5,7 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/ui_part.h"
 
-enum class UiAlign { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
-BOOST_DESCRIBE_ENUM(UiAlign, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
+BOOST_DEFINE_ENUM_CLASS(UiAlign, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 inline Vec2 AlignShare(UiAlign align) { return {float(int(align) % 3) / 2, 1 - float(int(align) / 3) / 2}; }   // of the free space
 
 /// A text within its rectangle; tags as in TextLayout.

@@ -3,12 +3,8 @@
 #include "engine/render/drawable.h"
 
 /// The pictures of the rooms, by their files' names.
-enum class BackgroundSprite {
-  FrontTree, bg1, bg2, bg3, bg6, bg7, bg8, tile1, tile2, tile7, tile8, tile9, tile10, atmospheric_light, shower_fog, mainMapSeaPart6, tile13,
-  tile14, plants, fg1, fg2, fg3, fg7, fg8
-};
-BOOST_DESCRIBE_ENUM(BackgroundSprite, FrontTree, bg1, bg2, bg3, bg6, bg7, bg8, tile1, tile2, tile7, tile8, tile9, tile10, atmospheric_light,
-                    shower_fog, mainMapSeaPart6, tile13, tile14, plants, fg1, fg2, fg3, fg7, fg8)
+BOOST_DEFINE_ENUM_CLASS(BackgroundSprite, FrontTree, bg1, bg2, bg3, bg6, bg7, bg8, tile1, tile2, tile7, tile8, tile9, tile10,
+                        atmospheric_light, shower_fog, mainMapSeaPart6, tile13, tile14, plants, fg1, fg2, fg3, fg7, fg8)
 
 /// A piece of a room's scenery, without its picture until the room reaches as far.
 class RoomBackgroundPart : public Component {

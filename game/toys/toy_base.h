@@ -12,10 +12,8 @@
 class AnimalBehaviour;
 class SpineAnimationsController;
 
-enum class ToyState { Empty, Equipping, Equipped, Removing, Removed };
-BOOST_DESCRIBE_ENUM(ToyState, Empty, Equipping, Equipped, Removing, Removed)
-enum class EquipType { Auto, Force };                          // Force: it just got up from a fall, and doesn't squat
-BOOST_DESCRIBE_ENUM(EquipType, Auto, Force)
+BOOST_DEFINE_ENUM_CLASS(ToyState, Empty, Equipping, Equipped, Removing, Removed)
+BOOST_DEFINE_ENUM_CLASS(EquipType, Auto, Force)                          // Force: it just got up from a fall, and doesn't squat
 
 /// Base of everything that a creature can climb into for a while. It jumps in from where it stands, stays, and jumps back:
 ///

@@ -5,8 +5,7 @@
 #include "engine/data/describe.h"
 #include "engine/scene/component.h"
 
-enum class FileTaskCode { NotCompleted, Success, FileNotFound, Error };
-BOOST_DESCRIBE_ENUM(FileTaskCode, NotCompleted, Success, FileNotFound, Error)
+BOOST_DEFINE_ENUM_CLASS(FileTaskCode, NotCompleted, Success, FileNotFound, Error)
 
 /// Whole text files on worker threads, answered on the main thread. Operations on one path run one after another in the
 /// order asked. An empty path is answered at once, with FileNotFound.

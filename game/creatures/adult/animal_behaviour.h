@@ -26,8 +26,7 @@ class ParticlesController;
 class SpineObjectOptimiser;
 struct MachinePod;
 
-enum class AnimalBedState { Empty, Equipping, Equipped, Removing, Removed };
-BOOST_DESCRIBE_ENUM(AnimalBedState, Empty, Equipping, Equipped, Removing, Removed)
+BOOST_DEFINE_ENUM_CLASS(AnimalBedState, Empty, Equipping, Equipped, Removing, Removed)
 
 /// The seat for which a creature heads in a bed.
 struct BedSeatData {

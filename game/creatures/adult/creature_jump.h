@@ -5,8 +5,7 @@
 class AnimalBehaviour;
 class SceneObject;
 
-enum class AnimalJumpState { Start, InAir, End, Neutral };     // Start: it squats
-BOOST_DESCRIBE_ENUM(AnimalJumpState, Start, InAir, End, Neutral)
+BOOST_DEFINE_ENUM_CLASS(AnimalJumpState, Start, InAir, End, Neutral)     // Start: it squats
 
 /// How a creature jumps into toys, beds and machines, and out again: it squats, leaves the ground after a moment, flies along
 /// an arc, and gets ready to land. Whoever moves one derives from this or keeps one for each seat:

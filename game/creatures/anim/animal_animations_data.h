@@ -2,8 +2,7 @@
 #include "engine/data/table.h"
 #include "game/frame/motion/spine_animations_controller.h"
 
-enum class Direction { Right, Left };
-BOOST_DESCRIBE_ENUM(Direction, Right, Left)
+BOOST_DEFINE_ENUM_CLASS(Direction, Right, Left)
 
 /// An animation that faces a side.
 struct AnimalDirectionalAnimationData {

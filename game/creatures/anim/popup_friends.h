@@ -3,8 +3,7 @@
 #include "game/frame/motion/spine_animations_controller.h"
 #include "game/frame/progress/animal_types.h"
 
-enum class PopupAnimState { Empty, WatchAd, Lose, Win };
-BOOST_DESCRIBE_ENUM(PopupAnimState, Empty, WatchAd, Lose, Win)
+BOOST_DEFINE_ENUM_CLASS(PopupAnimState, Empty, WatchAd, Lose, Win)
 
 /// What the creatures beside a mini-game's popup do while it is in that state.
 struct PopupAnimation {

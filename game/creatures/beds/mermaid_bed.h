@@ -7,8 +7,7 @@ class BoxCollider;
 class SpriteRenderer;
 class TextRenderer;
 
-enum class ShellBedStates { Closed, Opening, OpenedWithEgg, Opened };
-BOOST_DESCRIBE_ENUM(ShellBedStates, Closed, Opening, OpenedWithEgg, Opened)
+BOOST_DEFINE_ENUM_CLASS(ShellBedStates, Closed, Opening, OpenedWithEgg, Opened)
 
 /// The shell in the second room. A tap opens it, and there lies an egg with a price. Once it is bought, the egg hops to where
 /// eggs hatch, and the shell is a bed like any other.

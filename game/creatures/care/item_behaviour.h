@@ -2,11 +2,9 @@
 #include "engine/physics/collider_2d.h"
 #include "game/frame/input/touchable.h"
 
-enum class ItemType { MilkBottle, FoodBox, BirthdayCake };
-BOOST_DESCRIBE_ENUM(ItemType, MilkBottle, FoodBox, BirthdayCake)
+BOOST_DEFINE_ENUM_CLASS(ItemType, MilkBottle, FoodBox, BirthdayCake)
 
-enum class ItemState { None, Returning, Dragging, Hidden };    // in its slot, gliding back, under the finger, waiting for the eater
-BOOST_DESCRIBE_ENUM(ItemState, None, Returning, Dragging, Hidden)
+BOOST_DEFINE_ENUM_CLASS(ItemState, None, Returning, Dragging, Hidden)    // in its slot, gliding back, under the finger, waiting for the eater
 
 /// Base of the care items, which the player drags from the edge of the screen onto a creature.
 class ItemBehaviour : public Touchable {

@@ -5,8 +5,7 @@
 #include "game/frame/progress/animal_types.h"
 
 /// How the player comes by something that the coin shop lists. Only what is for `Shop` has a price there.
-enum class PurchaseTypes { NonPurchasable, Shop, Toy, Reward };
-BOOST_DESCRIBE_ENUM(PurchaseTypes, NonPurchasable, Shop, Toy, Reward)
+BOOST_DEFINE_ENUM_CLASS(PurchaseTypes, NonPurchasable, Shop, Toy, Reward)
 
 /// A row of the coin shop.
 struct ItemSpawnData {

@@ -9,8 +9,7 @@ class AnimalBehaviour;
 class AnimalToy;
 class LockedEggController;
 
-enum class CameraMoveTypesOnSpawn { None, Instant, Animated };
-BOOST_DESCRIBE_ENUM(CameraMoveTypesOnSpawn, None, Instant, Animated)
+BOOST_DEFINE_ENUM_CLASS(CameraMoveTypesOnSpawn, None, Instant, Animated)
 
 /// The creatures that are in the loaded room: puts them there, lays eggs, calls absent ones over and lets others go.
 /// Who belongs in the room is decided by the AnimalBalancer.

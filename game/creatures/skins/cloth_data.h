@@ -5,11 +5,9 @@
 #include "game/creatures/skins/item_slots.h"
 
 /// Areas of the body. Clothes of kinds that share one take each other's place.
-enum class ClothingSlot { Head, Legs, TorsoShirtNoSleeves };
-BOOST_DESCRIBE_ENUM(ClothingSlot, Head, Legs, TorsoShirtNoSleeves)
+BOOST_DEFINE_ENUM_CLASS(ClothingSlot, Head, Legs, TorsoShirtNoSleeves)
 
-enum class ClothUnlockType { Unlocked, Coins, Ad, Gift, Special };
-BOOST_DESCRIBE_ENUM(ClothUnlockType, Unlocked, Coins, Ad, Gift, Special)
+BOOST_DEFINE_ENUM_CLASS(ClothUnlockType, Unlocked, Coins, Ad, Gift, Special)
 
 /// A piece of clothing: content/resources/Clothes/TYPE/NAME.json
 struct ClothData {

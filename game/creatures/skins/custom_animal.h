@@ -6,11 +6,8 @@
 #include "engine/ui/ui_text.h"
 
 /// The kinds of animals of which new creatures are tried out.
-enum class AnimalSkin {
-  bunny, cat, cheetah, cow, deer, dragon, elephant, hamster, horse, panda, platypus, puppy, sheep, unicorn, zebra, bear, boar, unicat
-};
-BOOST_DESCRIBE_ENUM(AnimalSkin, bunny, cat, cheetah, cow, deer, dragon, elephant, hamster, horse, panda, platypus, puppy, sheep, unicorn, zebra,
-                    bear, boar, unicat)
+BOOST_DEFINE_ENUM_CLASS(AnimalSkin, bunny, cat, cheetah, cow, deer, dragon, elephant, hamster, horse, panda, platypus, puppy, sheep,
+                        unicorn, zebra, bear, boar, unicat)
 
 /// The scene CustomAnimal, for designers: puts chosen parts of one creature on another one.
 class CustomAnimal : public Component {

@@ -3,15 +3,12 @@
 #include "game/creatures/skins/item_slots.h"
 
 /// Which of a tool's pictures: the main one, or one that fits a state of the eyes.
-enum class MakeUpSlot { Main, EyelidsOpen, EyelashClosed, EyelashHappy };
-BOOST_DESCRIBE_ENUM(MakeUpSlot, Main, EyelidsOpen, EyelashClosed, EyelashHappy)
+BOOST_DEFINE_ENUM_CLASS(MakeUpSlot, Main, EyelidsOpen, EyelashClosed, EyelashHappy)
 
 /// How make-up of a kind comes onto the face: painted, or clearer with each stroke over it.
-enum class MakeUpApplyMode { Paint, EyelashesPaint, BlushPaint, FadeIn };
-BOOST_DESCRIBE_ENUM(MakeUpApplyMode, Paint, EyelashesPaint, BlushPaint, FadeIn)
+BOOST_DEFINE_ENUM_CLASS(MakeUpApplyMode, Paint, EyelashesPaint, BlushPaint, FadeIn)
 
-enum class FaceDirection { Left, Right, Front };
-BOOST_DESCRIBE_ENUM(FaceDirection, Left, Right, Front)
+BOOST_DEFINE_ENUM_CLASS(FaceDirection, Left, Right, Front)
 
 struct SpineMakeUpAttachment : SpineAttachmentInfo {
   MakeUpSlot slotType = MakeUpSlot::Main;

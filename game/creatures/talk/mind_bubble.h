@@ -6,11 +6,9 @@
 
 class AnimalBehaviour;
 
-enum class MindBubbleState { BabyEat, AdultEat, Poop, Growup, Love, Heart, Happy, Hungry, AdmiringDrawing };
-BOOST_DESCRIBE_ENUM(MindBubbleState, BabyEat, AdultEat, Poop, Growup, Love, Heart, Happy, Hungry, AdmiringDrawing)
+BOOST_DEFINE_ENUM_CLASS(MindBubbleState, BabyEat, AdultEat, Poop, Growup, Love, Heart, Happy, Hungry, AdmiringDrawing)
 /// `Feed` and `GrowUp` stay until they are hidden, the others for their time.
-enum class MindBubbleType { Feed, AdultFeed, GrowUp, Communicate };
-BOOST_DESCRIBE_ENUM(MindBubbleType, Feed, AdultFeed, GrowUp, Communicate)
+BOOST_DEFINE_ENUM_CLASS(MindBubbleType, Feed, AdultFeed, GrowUp, Communicate)
 
 /// The thought bubble over a creature, a newborn or a locked egg: what it needs, or says. Passes taps on to its owner.
 class MindBubble : public Touchable {

@@ -3,8 +3,7 @@
 #include "engine/data/describe.h"
 #include "game/frame/input/touchable.h"
 
-enum class TrashType { Poop, Candy, Can, Coin, RedCup, Cup, CrumpledPaper };
-BOOST_DESCRIBE_ENUM(TrashType, Poop, Candy, Can, Coin, RedCup, Cup, CrumpledPaper)
+BOOST_DEFINE_ENUM_CLASS(TrashType, Poop, Candy, Can, Coin, RedCup, Cup, CrumpledPaper)
 
 /// One piece as it is saved, with these names in this order.
 struct TrashData {

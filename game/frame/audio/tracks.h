@@ -4,16 +4,13 @@
 #include "engine/data/describe.h"
 #include "game/frame/progress/states.h"
 
-enum class Track { None, Basketball, Jumper, Intro, Main, Mask, Drawing, Restaurant, Merge, PortalJumper, DressUp };
-BOOST_DESCRIBE_ENUM(Track, None, Basketball, Jumper, Intro, Main, Mask, Drawing, Restaurant, Merge, PortalJumper, DressUp)
+BOOST_DEFINE_ENUM_CLASS(Track, None, Basketball, Jumper, Intro, Main, Mask, Drawing, Restaurant, Merge, PortalJumper, DressUp)
 
 /// The layers of the rooms' music.
-enum class WorldTypeMusic { Garden, Room, Beach };
-BOOST_DESCRIBE_ENUM(WorldTypeMusic, Garden, Room, Beach)
+BOOST_DEFINE_ENUM_CLASS(WorldTypeMusic, Garden, Room, Beach)
 
 /// The parties whose music lies over that of the room.
-enum class CelebrationTypes { BirthdayParty, PicnicParty, PoolParty, DanceParty, ChristmasParty };
-BOOST_DESCRIBE_ENUM(CelebrationTypes, BirthdayParty, PicnicParty, PoolParty, DanceParty, ChristmasParty)
+BOOST_DEFINE_ENUM_CLASS(CelebrationTypes, BirthdayParty, PicnicParty, PoolParty, DanceParty, ChristmasParty)
 
 /// Which file plays where, by names below "Audio/Music/". Lies at "AudioLoadData".
 struct AudioLoadData {

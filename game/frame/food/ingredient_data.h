@@ -2,8 +2,7 @@
 #include "engine/data/table.h"
 #include "engine/render/picture.h"
 
-enum class FoodIngredientType { Top, Bottom, Drink, Fill, Base };
-BOOST_DESCRIBE_ENUM(FoodIngredientType, Top, Bottom, Drink, Fill, Base)
+BOOST_DEFINE_ENUM_CLASS(FoodIngredientType, Top, Bottom, Drink, Fill, Base)
 
 /// What food is made of, in the restaurants and in the kitchen. At "Food/Ingredients/DISH/NAME"; that path says which it is.
 struct IngredientData {

@@ -3,8 +3,7 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/physics/contact.h"
 
-enum class DetectionType { Entry, Exit, Stay };
-BOOST_DESCRIBE_ENUM(DetectionType, Entry, Exit, Stay)
+BOOST_DEFINE_ENUM_CLASS(DetectionType, Entry, Exit, Stay)
 
 /// Remembers which flat shape its own one met last. That one reports triggers.
 class CollisionBase : public Component, public ContactHandler2D {

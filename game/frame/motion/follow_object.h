@@ -35,8 +35,7 @@ class MirrorTargetMovement : public Component {
   Vec3 lastTargetPosition;
 };
 
-enum class GoToType { SMOOTH_DAMP, LERP };
-BOOST_DESCRIBE_ENUM(GoToType, SMOOTH_DAMP, LERP)
+BOOST_DEFINE_ENUM_CLASS(GoToType, SMOOTH_DAMP, LERP)
 
 /// Glides to its target and then acts.
 class GoToTarget : public Component {

@@ -7,8 +7,7 @@
 #include "engine/skeleton/animated_skeleton.h"
 
 /// The tracks of a creature's skeleton. Toys and others play on `Movement`, or number their tracks themselves.
-enum class AnimationTrack { Movement, Emotion, Eat };
-BOOST_DESCRIBE_ENUM(AnimationTrack, Movement, Emotion, Eat)
+BOOST_DEFINE_ENUM_CLASS(AnimationTrack, Movement, Emotion, Eat)
 
 /// One animation with the track on which it plays.
 struct SpineAni {

@@ -4,11 +4,9 @@
 #include "engine/data/describe.h"
 #include "game/frame/progress/animal_types.h"
 
-enum class AnimalBabyState { CantInteract, CanInteract, CanGrow, ShowAffection };
-BOOST_DESCRIBE_ENUM(AnimalBabyState, CantInteract, CanInteract, CanGrow, ShowAffection)
+BOOST_DEFINE_ENUM_CLASS(AnimalBabyState, CantInteract, CanInteract, CanGrow, ShowAffection)
 
-enum class AnimalBabyStatus { Sleep, Idle, Hungry, Eat };
-BOOST_DESCRIBE_ENUM(AnimalBabyStatus, Sleep, Idle, Hungry, Eat)
+BOOST_DEFINE_ENUM_CLASS(AnimalBabyStatus, Sleep, Idle, Hungry, Eat)
 
 /// All that is kept of one creature but its place. Saved as JSON with these names, in this order.
 struct AnimalData {

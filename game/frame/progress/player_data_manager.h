@@ -8,21 +8,14 @@
 #include "game/frame/util/lazy_single.h"
 
 /// The save keys of the player's progress: a value's name is the key, some with an index or a type's name behind it.
-enum class SavedDataKeys {
-  Portal, MinigameLevel, JumperPlatforms, PortalMinigameLevel, PortalCooldownTime, PortalCooldownStartTime, AvailableStars, SpawnedPortalLockedEgg,
-  CollectedJumperPortalStar, CollectedBasketballPortalStar, trophieLevel, PortalClosedTimes, PictureLocks, AvailableDrawingStars,
-  RestaurantLevelData, Coins, AnimalClothes, UnlockedClothes, LastTime, AnimalAges, BirthdayCake, StickerLocks, AnimalMakeUp, UnlockedMakeUpTools,
-  EggRewardAnimalData, FailedFoodLevels, JumperHighscoreV2, MatchingMachineActive, MatchingAnimalType, MatchingCount, AnimalId, Number,
-  WashingMachineStartTime, WashingMachineWorkEnd, WashingMachineWorkDuration, WashingAnimal, SmoothieMakerFill, SmoothieMakerColor,
-  KitchenDoorState, TeleportingTutorialComplete, UnlockedKitchenFood, AnimalTypeToWinMerge, PermanentRoomExtensions, MermaidBedState
-};
-BOOST_DESCRIBE_ENUM(SavedDataKeys, Portal, MinigameLevel, JumperPlatforms, PortalMinigameLevel, PortalCooldownTime, PortalCooldownStartTime,
-                    AvailableStars, SpawnedPortalLockedEgg, CollectedJumperPortalStar, CollectedBasketballPortalStar, trophieLevel,
-                    PortalClosedTimes, PictureLocks, AvailableDrawingStars, RestaurantLevelData, Coins, AnimalClothes, UnlockedClothes, LastTime,
-                    AnimalAges, BirthdayCake, StickerLocks, AnimalMakeUp, UnlockedMakeUpTools, EggRewardAnimalData, FailedFoodLevels,
-                    JumperHighscoreV2, MatchingMachineActive, MatchingAnimalType, MatchingCount, AnimalId, Number, WashingMachineStartTime,
-                    WashingMachineWorkEnd, WashingMachineWorkDuration, WashingAnimal, SmoothieMakerFill, SmoothieMakerColor, KitchenDoorState,
-                    TeleportingTutorialComplete, UnlockedKitchenFood, AnimalTypeToWinMerge, PermanentRoomExtensions, MermaidBedState)
+BOOST_DEFINE_ENUM_CLASS(SavedDataKeys, Portal, MinigameLevel, JumperPlatforms, PortalMinigameLevel, PortalCooldownTime,
+                        PortalCooldownStartTime, AvailableStars, SpawnedPortalLockedEgg, CollectedJumperPortalStar,
+                        CollectedBasketballPortalStar, trophieLevel, PortalClosedTimes, PictureLocks, AvailableDrawingStars,
+                        RestaurantLevelData, Coins, AnimalClothes, UnlockedClothes, LastTime, AnimalAges, BirthdayCake, StickerLocks,
+                        AnimalMakeUp, UnlockedMakeUpTools, EggRewardAnimalData, FailedFoodLevels, JumperHighscoreV2, MatchingMachineActive,
+                        MatchingAnimalType, MatchingCount, AnimalId, Number, WashingMachineStartTime, WashingMachineWorkEnd,
+                        WashingMachineWorkDuration, WashingAnimal, SmoothieMakerFill, SmoothieMakerColor, KitchenDoorState,
+                        TeleportingTutorialComplete, UnlockedKitchenFood, AnimalTypeToWinMerge, PermanentRoomExtensions, MermaidBedState)
 
 /// The player's progress, in memory for the whole run. Every change is saved at once.
 class PlayerDataManager : public LazySingle<PlayerDataManager> {

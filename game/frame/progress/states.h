@@ -5,20 +5,15 @@
 // States and records of toys and mini-games that are kept with the player's progress. Their numbers are saved.
 
 /// What the portal holds next.
-enum class PortalStates { Unavailable, SpawnEgg, SpawnCoins, SpawnStar };
-BOOST_DESCRIBE_ENUM(PortalStates, Unavailable, SpawnEgg, SpawnCoins, SpawnStar)
+BOOST_DEFINE_ENUM_CLASS(PortalStates, Unavailable, SpawnEgg, SpawnCoins, SpawnStar)
 
-enum class RoomDoorState { Locked, Unlocking, UnlockedClosed, Opening, Open };
-BOOST_DESCRIBE_ENUM(RoomDoorState, Locked, Unlocking, UnlockedClosed, Opening, Open)
+BOOST_DEFINE_ENUM_CLASS(RoomDoorState, Locked, Unlocking, UnlockedClosed, Opening, Open)
 
-enum class SmoothieMakerFill { Empty, Small, Medium, Full };
-BOOST_DESCRIBE_ENUM(SmoothieMakerFill, Empty, Small, Medium, Full)
+BOOST_DEFINE_ENUM_CLASS(SmoothieMakerFill, Empty, Small, Medium, Full)
 
-enum class RestaurantType { FastFood, Diner, Restaurant };
-BOOST_DESCRIBE_ENUM(RestaurantType, FastFood, Diner, Restaurant)
+BOOST_DEFINE_ENUM_CLASS(RestaurantType, FastFood, Diner, Restaurant)
 
-enum class JumperPresetTypes { Normal, Portal };
-BOOST_DESCRIBE_ENUM(JumperPresetTypes, Normal, Portal)
+BOOST_DEFINE_ENUM_CLASS(JumperPresetTypes, Normal, Portal)
 
 struct RestaurantLevelPlayerData {
   bool IsUnlocked = false;

@@ -5,8 +5,7 @@
 
 struct FoodLevelData;
 
-enum class ChefClothes { None, FastFood, Diner, Restaurant, MasterChef };
-BOOST_DESCRIBE_ENUM(ChefClothes, None, FastFood, Diner, Restaurant, MasterChef)
+BOOST_DEFINE_ENUM_CLASS(ChefClothes, None, FastFood, Diner, Restaurant, MasterChef)
 
 /// What one scene leaves for the next. None of it is saved. Whoever acts on a one-time value clears it.
 struct TempDataManager : LazySingle<TempDataManager> {

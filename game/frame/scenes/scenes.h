@@ -9,9 +9,7 @@ enum class Scenes {
 BOOST_DESCRIBE_ENUM(Scenes, None, PelmoraIntro, MainRoom, Jumper, Drawing, Basketball, Masks, JumperPortal, FoodGameMap, FastFood, Diner,
                     Restaurant, DressUp, MakeUp, LoadingScene, SecondRoom, MergeMinigame, IntroScene)
 
-enum class RoomID { Main, Second };
-BOOST_DESCRIBE_ENUM(RoomID, Main, Second)
+BOOST_DEFINE_ENUM_CLASS(RoomID, Main, Second)
 
 /// The mini-games of the games menu.
-enum class GamesList { Jumper, JumperPortal, Drawing, Basketball, Postcard, Food, Merge };
-BOOST_DESCRIBE_ENUM(GamesList, Jumper, JumperPortal, Drawing, Basketball, Postcard, Food, Merge)
+BOOST_DEFINE_ENUM_CLASS(GamesList, Jumper, JumperPortal, Drawing, Basketball, Postcard, Food, Merge)

@@ -2,11 +2,9 @@
 #include "engine/render/gradient.h"
 #include "engine/scene/component.h"
 
-enum class LerpState { Neutral, Lerp, Delay, Random, CustomScale, ScaleToCurve, LoopToCurve };
-BOOST_DESCRIBE_ENUM(LerpState, Neutral, Lerp, Delay, Random, CustomScale, ScaleToCurve, LoopToCurve)
+BOOST_DEFINE_ENUM_CLASS(LerpState, Neutral, Lerp, Delay, Random, CustomScale, ScaleToCurve, LoopToCurve)
 
-enum class AnimationCurves { Spring, BoomBox, CustomSpring };
-BOOST_DESCRIBE_ENUM(AnimationCurves, Spring, BoomBox, CustomSpring)
+BOOST_DEFINE_ENUM_CLASS(AnimationCurves, Spring, BoomBox, CustomSpring)
 
 /// The courses that buttons and pictures spring by, from "AnimationCurves".
 class AnimationCurvesHolder {

@@ -4,10 +4,8 @@
 
 class LerpScale;
 
-enum class ButtonNotificationType { NewShopItem, NewGame, Key };
-BOOST_DESCRIBE_ENUM(ButtonNotificationType, NewShopItem, NewGame, Key)
-enum class NotificationState { Disabled, CanBeEnabled, Enabled };
-BOOST_DESCRIBE_ENUM(NotificationState, Disabled, CanBeEnabled, Enabled)
+BOOST_DEFINE_ENUM_CLASS(ButtonNotificationType, NewShopItem, NewGame, Key)
+BOOST_DEFINE_ENUM_CLASS(NotificationState, Disabled, CanBeEnabled, Enabled)
 
 /// The badge of a room's button: shows a picture of something new for a while, hides, and after a pause lets its owner
 /// decide anew. Its object stays active, so that it counts while it is hidden: it hides by its scale.

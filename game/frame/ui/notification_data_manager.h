@@ -4,8 +4,7 @@
 #include "engine/base/describe.h"
 #include "game/frame/util/lazy_single.h"
 
-enum class NotificationType { Misc, Clothes, Masks };
-BOOST_DESCRIBE_ENUM(NotificationType, Misc, Clothes, Masks)
+BOOST_DEFINE_ENUM_CLASS(NotificationType, Misc, Clothes, Masks)
 
 /// The first part of a badge's key; the rest names the one thing on it: "ShopAnimal_OrangeFox".
 enum class NotificationLocation {

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/ui/ui_button.h"
 
-enum class PopupState { Inactive, BeginShow, BeginHide, Active, CoolDown };
-BOOST_DESCRIBE_ENUM(PopupState, Inactive, BeginShow, BeginHide, Active, CoolDown)
+BOOST_DEFINE_ENUM_CLASS(PopupState, Inactive, BeginShow, BeginHide, Active, CoolDown)
 
 /// A panel that springs open by itself and belongs to no PopupsManager.
 class PopupBase : public Component {

@@ -3,8 +3,7 @@
 #include <unordered_map>
 #include "engine/scene/scene_object.h"
 
-enum class TimerState { None, Counting, Completed };
-BOOST_DESCRIBE_ENUM(TimerState, None, Counting, Completed)
+BOOST_DEFINE_ENUM_CLASS(TimerState, None, Counting, Completed)
 
 /// Keeps a creature that has just left a toy or a bed from jumping straight back in.
 class CoolDownTimer : public Component {

@@ -9,8 +9,7 @@ class LerpRotation;
 enum class BasketballGameState { Init, Intro, Gameplay, LevelTransition, Win, Lose, Exit };
 
 /// How it is aimed: a finger on it draws the barrel along, or the barrel swings by itself. Either way lifting it fires.
-enum class ControllType { UserRotateCannon, UserButtonClick };
-BOOST_DESCRIBE_ENUM(ControllType, UserRotateCannon, UserButtonClick)
+BOOST_DEFINE_ENUM_CLASS(ControllType, UserRotateCannon, UserButtonClick)
 
 /// Throws the creature that sits in it. Dots show where it will fly.
 class BasketballCannon : public Touchable {

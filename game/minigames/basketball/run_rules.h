@@ -4,12 +4,9 @@
 #include "engine/base/describe.h"
 #include "game/frame/progress/animal_types.h"
 
-enum class RewardType { Coin, Gift, Star };
-BOOST_DESCRIBE_ENUM(RewardType, Coin, Gift, Star)
-enum class BasketPosition { Top, Middle, Bottom };
-BOOST_DESCRIBE_ENUM(BasketPosition, Top, Middle, Bottom)
-enum class BasketMovement { None, VerticalSlow, VerticalFast, HorizontalSlow, HorizontalFast };
-BOOST_DESCRIBE_ENUM(BasketMovement, None, VerticalSlow, VerticalFast, HorizontalSlow, HorizontalFast)
+BOOST_DEFINE_ENUM_CLASS(RewardType, Coin, Gift, Star)
+BOOST_DEFINE_ENUM_CLASS(BasketPosition, Top, Middle, Bottom)
+BOOST_DEFINE_ENUM_CLASS(BasketMovement, None, VerticalSlow, VerticalFast, HorizontalSlow, HorizontalFast)
 
 /// One basket to hit.
 struct LevelData {

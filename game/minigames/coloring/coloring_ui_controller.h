@@ -8,10 +8,8 @@
 #include "game/minigames/coloring/collectable_star_button.h"
 #include "game/minigames/coloring/drawing_data.h"
 
-enum class PaintingTools { Pencil, Brush, Bucket };
-BOOST_DESCRIBE_ENUM(PaintingTools, Pencil, Brush, Bucket)
-enum class PaletteTypes { Color, Effect };
-BOOST_DESCRIBE_ENUM(PaletteTypes, Color, Effect)
+BOOST_DEFINE_ENUM_CLASS(PaintingTools, Pencil, Brush, Bucket)
+BOOST_DEFINE_ENUM_CLASS(PaletteTypes, Color, Effect)
 
 /// A page to choose.
 class DrawingSelectButton : public ItemButton {

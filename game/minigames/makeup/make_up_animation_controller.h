@@ -4,8 +4,7 @@
 #include "game/creatures/skins/make_up_data.h"
 
 /// The creature's voice.
-enum class MakeUpAnimalSounds { None, Happy, Laugh };
-BOOST_DESCRIBE_ENUM(MakeUpAnimalSounds, None, Happy, Laugh)
+BOOST_DEFINE_ENUM_CLASS(MakeUpAnimalSounds, None, Happy, Laugh)
 
 struct MakeUpAnimationWithSound {
   AnimationReference animationReference;

@@ -2,8 +2,7 @@
 #include <deque>
 #include "engine/ui/ui_image.h"
 
-enum class OrderCardState { Completed, InProgress, Pending, Failed };
-BOOST_DESCRIBE_ENUM(OrderCardState, Completed, InProgress, Pending, Failed)
+BOOST_DEFINE_ENUM_CLASS(OrderCardState, Completed, InProgress, Pending, Failed)
 
 /// An order's ticket. One of its labels shows, for its state.
 class OrderCard : public Component {

@@ -6,8 +6,7 @@
 class SnowflakeParticles;
 
 /// Locked: a later day. Pending: the next one. Available: it can be opened. Unlocked: its gift is taken.
-enum class AdventDayState { Locked, Pending, Available, Unlocked };
-BOOST_DESCRIBE_ENUM(AdventDayState, Locked, Pending, Available, Unlocked)
+BOOST_DEFINE_ENUM_CLASS(AdventDayState, Locked, Pending, Available, Unlocked)
 
 /// A door of the advent calendar with the gift behind it. Once opened, the gift comes forward and is celebrated.
 class AdventDay : public Component {

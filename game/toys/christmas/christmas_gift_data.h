@@ -5,8 +5,7 @@
 #include "engine/render/picture.h"
 #include "game/frame/progress/animal_types.h"
 
-enum class ChristmasGiftType { ChristmasTree, Coins, Decoration, Cloth, Egg };
-BOOST_DESCRIBE_ENUM(ChristmasGiftType, ChristmasTree, Coins, Decoration, Cloth, Egg)
+BOOST_DEFINE_ENUM_CLASS(ChristmasGiftType, ChristmasTree, Coins, Decoration, Cloth, Egg)
 
 /// What lies behind a door of the advent calendar: a file in content/resources/ChristmasGifts/Data, whose "class" says
 /// which of the classes below it is.

@@ -4,17 +4,11 @@
 #include "engine/data/table.h"
 #include "engine/render/picture.h"
 
-enum class KitchenFoodType {
-  Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse, Eggs, Sushi, Ham, Gummy, Donut, Waffles, Gingerbread, Corn, Fries,
-  IceCream, Vegetables, ChocolateCandy, HeartCandy, Sweets, WrappedCandy, Fruits, Cheese, Pie, Jello, Onion, ChristmasCandy
-};
-BOOST_DESCRIBE_ENUM(KitchenFoodType, Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse, Eggs, Sushi, Ham, Gummy, Donut,
-                    Waffles, Gingerbread, Corn, Fries, IceCream, Vegetables, ChocolateCandy, HeartCandy, Sweets, WrappedCandy, Fruits, Cheese,
-                    Pie, Jello, Onion, ChristmasCandy)
-enum class KitchenFoodTier { Basic, Average, Special };
-BOOST_DESCRIBE_ENUM(KitchenFoodTier, Basic, Average, Special)
-enum class KitchenFoodReactionType { None, Hot, Cold, Sour, Tasty };
-BOOST_DESCRIBE_ENUM(KitchenFoodReactionType, None, Hot, Cold, Sour, Tasty)
+BOOST_DEFINE_ENUM_CLASS(KitchenFoodType, Burger, Hotdog, Taco, Pizza, Pancake, Pasta, Salad, Cake, MainCourse, Eggs, Sushi, Ham, Gummy,
+                        Donut, Waffles, Gingerbread, Corn, Fries, IceCream, Vegetables, ChocolateCandy, HeartCandy, Sweets, WrappedCandy,
+                        Fruits, Cheese, Pie, Jello, Onion, ChristmasCandy)
+BOOST_DEFINE_ENUM_CLASS(KitchenFoodTier, Basic, Average, Special)
+BOOST_DEFINE_ENUM_CLASS(KitchenFoodReactionType, None, Hot, Cold, Sour, Tasty)
 
 /// A food of the kitchen. One with the same type and tier is the same to whoever asked for it.
 struct KitchenFoodTypeData {

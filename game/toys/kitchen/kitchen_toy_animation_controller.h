@@ -3,8 +3,7 @@
 #include "game/frame/motion/spine_animations_controller.h"
 
 /// The kitchen's skeleton moves on five tracks, so that each of its parts goes its own way.
-enum class KitchenAnimationTracks { Base, Pot, Oven, CabinetLeft, CabinetRight };
-BOOST_DESCRIBE_ENUM(KitchenAnimationTracks, Base, Pot, Oven, CabinetLeft, CabinetRight)
+BOOST_DEFINE_ENUM_CLASS(KitchenAnimationTracks, Base, Pot, Oven, CabinetLeft, CabinetRight)
 
 struct KitchenAnimation {
   KitchenAnimationTracks track = KitchenAnimationTracks::Base;

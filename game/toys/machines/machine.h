@@ -8,8 +8,7 @@
 
 class AnimalBabyBehaviour;
 
-enum class MachineResults { Waiting, Correct, Wrong };
-BOOST_DESCRIBE_ENUM(MachineResults, Waiting, Correct, Wrong)
+BOOST_DEFINE_ENUM_CLASS(MachineResults, Waiting, Correct, Wrong)
 
 /// The breeding machine: a mechanical hen between two pods. When the two creatures in them make a new one, a tap on the hen
 /// sets it to work, and it lays the egg.

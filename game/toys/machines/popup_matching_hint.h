@@ -3,8 +3,7 @@
 #include "game/frame/ui/popup_base.h"
 #include "game/toys/machines/matching_scheme_data.h"
 
-enum class PopupType { Hint, OptionalHint };   // optional: one of the two creatures is still missing
-BOOST_DESCRIBE_ENUM(PopupType, Hint, OptionalHint)
+BOOST_DEFINE_ENUM_CLASS(PopupType, Hint, OptionalHint)   // optional: one of the two creatures is still missing
 
 /// The bubble over the breeding machine: these two together make that egg. Of creatures that the player hasn't got yet it
 /// shows the egg.

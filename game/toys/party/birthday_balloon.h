@@ -7,8 +7,7 @@
 
 class CelebrationSoundsController;
 
-enum class BalloonState { Idle, FloatingInAir, Dropping, FlyingOut, Exploding };
-BOOST_DESCRIBE_ENUM(BalloonState, Idle, FloatingInAir, Dropping, FlyingOut, Exploding)
+BOOST_DEFINE_ENUM_CLASS(BalloonState, Idle, FloatingInAir, Dropping, FlyingOut, Exploding)
 
 /// Rises to its place whenever its object becomes active, floats, sinks to the floor or flies away, and pops at a touch.
 class BirthdayBalloon : public Touchable, public ContactHandler {

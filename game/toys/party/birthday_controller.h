@@ -4,8 +4,7 @@
 
 class BalloonGroupManager;
 
-enum class BirthdayState { Celebrate, BlowCandles, EatCake, EndCelebrate };
-BOOST_DESCRIBE_ENUM(BirthdayState, Celebrate, BlowCandles, EatCake, EndCelebrate)
+BOOST_DEFINE_ENUM_CLASS(BirthdayState, Celebrate, BlowCandles, EatCake, EndCelebrate)
 
 /// A room's parties with a cake: in the garden, on a picnic rug, by the water, or as a dance.
 class BirthdayController : public CelebrationEventBase {

@@ -5,8 +5,7 @@
 
 class AnimalBehaviour;
 
-enum class ParticleState { Running, Stopped };
-BOOST_DESCRIBE_ENUM(ParticleState, Running, Stopped)
+BOOST_DEFINE_ENUM_CLASS(ParticleState, Running, Stopped)
 
 /// The confetti of a party, and the sparkles around whoever gets or loses a hat.
 class CelebrationParticlesController : public Component {

@@ -5,8 +5,7 @@
 
 class ToyTeaTable;
 
-enum class TeaTableAnimalState { Empty, Drinking, Waiting, Interacting };
-BOOST_DESCRIBE_ENUM(TeaTableAnimalState, Empty, Drinking, Waiting, Interacting)
+BOOST_DEFINE_ENUM_CLASS(TeaTableAnimalState, Empty, Drinking, Waiting, Interacting)
 
 /// One seat of the tea table: its creature drinks a cup, then waits for company or chats with the others.
 class TeaTableSeat : public ToyBase {

@@ -7,8 +7,7 @@
 
 class ToySmoothieMaker;
 
-enum class SmoothieFruitColor { Red, Yellow, Blue, Pink, Purple, Green, Orange };
-BOOST_DESCRIBE_ENUM(SmoothieFruitColor, Red, Yellow, Blue, Pink, Purple, Green, Orange)
+BOOST_DEFINE_ENUM_CLASS(SmoothieFruitColor, Red, Yellow, Blue, Pink, Purple, Green, Orange)
 
 struct SmoothieFruitColorData {
   SmoothieFruitColor colorName = SmoothieFruitColor::Red;

@@ -1,8 +1,7 @@
 #pragma once
 #include "game/toys/toy_base.h"
 
-enum class BonusAction { Rotate360, Rotate720, RotateNegative360, Rotate180, None };
-BOOST_DESCRIBE_ENUM(BonusAction, Rotate360, Rotate720, RotateNegative360, Rotate180, None)
+BOOST_DEFINE_ENUM_CLASS(BonusAction, Rotate360, Rotate720, RotateNegative360, Rotate180, None)
 
 /// Throws its rider up again and again. A tap makes the next jump higher, with a somersault.
 class ToyTrampoline : public ToyBase {

@@ -7,8 +7,7 @@
 
 enum class SecondRoomToysSounds;
 
-enum class WashingMachineState { Idle, Loading, WaitingForWashingStart, Washing, WaitingForClothing };
-BOOST_DESCRIBE_ENUM(WashingMachineState, Idle, Loading, WaitingForWashingStart, Washing, WaitingForClothing)
+BOOST_DEFINE_ENUM_CLASS(WashingMachineState, Idle, Loading, WaitingForWashingStart, Washing, WaitingForClothing)
 
 /// Washes what a creature wears. The creature throws its laundry in, waits beside the machine or rides on it, and gets its
 /// clothes back. Twice a tap makes it go on; it doesn't wait long for one.

@@ -39,8 +39,7 @@ class SubscriptionLocalizationManager {
 /// A text from outside for a place that reads tags: shown letter by letter.
 std::string WithoutTags(const std::string& text);
 
-enum class SubscriptionUIBindingObjectType { Text, TextColor, ImageColor };
-BOOST_DESCRIBE_ENUM(SubscriptionUIBindingObjectType, Text, TextColor, ImageColor)
+BOOST_DEFINE_ENUM_CLASS(SubscriptionUIBindingObjectType, Text, TextColor, ImageColor)
 
 struct SubscriptionUIBindingData {
   SubscriptionUIBindingObjectType object_type = SubscriptionUIBindingObjectType::Text;

@@ -54,7 +54,7 @@ struct ConversionModel {
 BOOST_DESCRIBE_STRUCT(ConversionModel, (), (name, keyword, ad_type, levels))
 
 /// What the plugin can be told. Its own names begin with a small letter.
-enum class PelAdsOperation {
+BOOST_DEFINE_ENUM_CLASS(PelAdsOperation,
   Init, InitSharedData, Print, TrackInstall,
   SetDebugMode, SetCacheIdleTimeout, SetCacheFailedTimeout, SetCacheHandleTimeout, SetConnectionSpeedLimit, SetConnectionTimeout, SetSpeedTestPacketUrl,
   SetSpeedTestPacketSize, SetVastUrl, SetCacheStaticLimit, SetCacheVideoLimit, SetCachePanelLimit, SetAutoCacheStaticState, SetAutoCacheVideoState,
@@ -68,18 +68,7 @@ enum class PelAdsOperation {
   // Only after `Init`:
   LoadInterstitial, ShowInterstitial, LoadInterstitialVideo, ShowInterstitialVideo, LoadRewardedVideo, ShowRewardedVideo, LoadPlayable, ShowPlayable,
   LoadPanel, ShowPanel, HidePanel
-};
-BOOST_DESCRIBE_ENUM(PelAdsOperation, Init, InitSharedData, Print, TrackInstall, SetDebugMode, SetCacheIdleTimeout, SetCacheFailedTimeout,
-                    SetCacheHandleTimeout, SetConnectionSpeedLimit, SetConnectionTimeout, SetSpeedTestPacketUrl, SetSpeedTestPacketSize, SetVastUrl,
-                    SetCacheStaticLimit, SetCacheVideoLimit, SetCachePanelLimit, SetAutoCacheStaticState, SetAutoCacheVideoState, SetAutoCachePanelState,
-                    SetInstallTrackingUrl, SetCloseableVideo, InterstitialVideoDuration, SetSingularEnabled, SetCampaignCappingState,
-                    SetCreativeCappingState, SetGameCappingState, SetCampaignInRowCappingState, SetCreativeInRowCappingState, SetGameInRowCappingState,
-                    SetCampaignMaxLoadsCappingState, SetCreativeMaxLoadsCappingState, SetGameMaxLoadsCappingState, SetCampaignsCappedByAdType,
-                    SetCreativeCappedByAdType, SetGamesCappedByAdType, SetCampaignsInRowLimit, SetCreativeInRowLimit, SetGameInRowLimit,
-                    SetCappingPerCampaign, SetCappingPerCreative, SetCappingPerGame, AddFilter, RemoveFilter, GetFilters, SetTargetAdCampaign,
-                    GetTargetAdCampaign, GetConversionModel, SetIsCappingEnabled, GetIsCappingEnabled, SetProductionAppId, SetPlatformName,
-                    LoadInterstitial, ShowInterstitial, LoadInterstitialVideo, ShowInterstitialVideo, LoadRewardedVideo, ShowRewardedVideo, LoadPlayable,
-                    ShowPlayable, LoadPanel, ShowPanel, HidePanel)
+)
 
 struct AdOffset {
   int x = 0, y = 0;                              // on the screen, from the panel's own place

@@ -11,8 +11,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/stage.h"
 
-enum class Mood { Calm, Wild };
-BOOST_DESCRIBE_ENUM(Mood, Calm, Wild)
+BOOST_DEFINE_ENUM_CLASS(Mood, Calm, Wild)
 
 struct Lamp : Component {
   void Created() override { created = true; }

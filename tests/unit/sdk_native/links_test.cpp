@@ -4,8 +4,7 @@
 #include "sdk/native/deep_linking_manager.h"
 #include "tests/unit/sdk_online/kit_fixture.h"
 
-enum class Fruit { Apple, Pear };
-BOOST_DESCRIBE_ENUM(Fruit, Apple, Pear)
+BOOST_DEFINE_ENUM_CLASS(Fruit, Apple, Pear)
 
 class Basket : public DeepLinkController {
  public:

@@ -10,10 +10,8 @@
 namespace {
 
 using Texts = std::vector<std::string>;
-enum class Animal { None, StrawberryCat, LemonDog };
-BOOST_DESCRIBE_ENUM(Animal, None, StrawberryCat, LemonDog)
-enum class Room { Main, Second };
-BOOST_DESCRIBE_ENUM(Room, Main, Second)
+BOOST_DEFINE_ENUM_CLASS(Animal, None, StrawberryCat, LemonDog)
+BOOST_DEFINE_ENUM_CLASS(Room, Main, Second)
 
 /// The names of all events, with their parameters where those matter.
 struct Recorder : FirebaseService {
