@@ -41,7 +41,7 @@ void GoogleAnalytics::Update() {
   double time = TimeUtils::capped_unscaled_delta_time();
   time_from_last_call += time;
   if (state != STATE_INITIALIZING) return;
-  for (Waiting& hit : url_stack) hit.time += time * 1000;
+  for (URLStackItem& hit : url_stack) hit.time += time * 1000;
   if (AppConfig::state != AppConfig::STATE_LOADED) return;
   Decide();
   if (state == STATE_ENABLED) SendWaiting();
@@ -64,7 +64,7 @@ void GoogleAnalytics::Decide() {
 }
 
 void GoogleAnalytics::SendWaiting() {
-  for (const Waiting& hit : url_stack)
+  for (const URLStackItem& hit : url_stack)
     CallURL(Text(Replace(Replace(hit.url, ID_TO_COME, ga_id), VERSION_TO_COME, Device::Version()), "&qt=", int(hit.time)));
 }
 

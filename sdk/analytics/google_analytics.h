@@ -27,7 +27,7 @@ class GoogleAnalytics {
   static inline double time_from_last_call = 0;                    // seconds since the last hit went out
 
  private:
-  struct Waiting {
+  struct URLStackItem {
     std::string url;
     double time = 0;                                               // its age in milliseconds
   };
@@ -39,6 +39,6 @@ class GoogleAnalytics {
   static std::string GenerateUserAgent();
 
   static inline std::string ga_id;
-  static inline std::vector<Waiting> url_stack;
+  static inline std::vector<URLStackItem> url_stack;
   static inline double device_track_amount = 0;                    // this install's place among all, 0 to 1
 };

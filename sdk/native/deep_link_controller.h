@@ -20,12 +20,12 @@ using LinkQuery = std::map<std::string, std::string>;
 ///     DeepLinkHandler() : DeepLinkController("wobblets", "deeplink") { Route("open", &DeepLinkHandler::OpenScene, {"sceneName"}); }
 class DeepLinkController : public Component {
  public:
-  struct RouteMethod {
+  struct RouteMethodInstance {
     std::string route;
     std::function<void(const LinkQuery&)> call;
   };
   std::string scheme, authority;
-  std::vector<RouteMethod> routes;
+  std::vector<RouteMethodInstance> routes;
 
   BOOST_DESCRIBE_CLASS(DeepLinkController, (Component), (), (), ())
 

@@ -101,7 +101,7 @@ void DeepLinkingManager::OnDeepLinkActivated(const std::string& url) {
   if (!query) return;
   for (const Ref<DeepLinkController>& controller : deep_link_controller_instances) {
     if (!controller || !isMeant(*controller)) continue;
-    for (const DeepLinkController::RouteMethod& method : controller->routes)
+    for (const DeepLinkController::RouteMethodInstance& method : controller->routes)
       if (WithoutSlashes(method.route) == route) return method.call(*query);
   }
 }

@@ -9,7 +9,7 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/animal_data_manager.h"
-#include "game/frame/progress/egg_times.h"
+#include "game/frame/progress/egg_spawn_times_data.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/room.h"
@@ -28,7 +28,7 @@ SceneObject* GameParent() { return Room::current ? Room::current->gameParent.Get
 
 }  // namespace
 
-float AnimalsManager::GetHatchTime(AnimalTypes type, int spawnId) { return EggTimes::GetHatchTime(type, spawnId); }
+float AnimalsManager::GetHatchTime(AnimalTypes type, int spawnId) { return EggSpawnTimesData::GetHatchTime(type, spawnId); }
 
 // ---- Eggs ----
 

@@ -2,14 +2,14 @@
 // the name. Read once; the old keys stay where they are.
 #include "engine/base/text.h"
 #include "game/frame/progress/animal_data_manager.h"
-#include "game/frame/progress/egg_times.h"
+#include "game/frame/progress/egg_spawn_times_data.h"
 #include "game/frame/progress/player_data_manager.h"
 
 AnimalData AnimalDataManager::ConvertOldRecord(AnimalTypes type, AnimalLifeTypes lifeType) {
   int id = SavedData::GetInt(EnumName(type) + "Number");
   auto key = [id](const char* name) { return Text(name, id); };
   DateTime start, end;
-  if (PlayerDataManager::Instance().LoadAndFixDate(key("EggStart"), key("Egg"), std::trunc(EggTimes::GetHatchTime(type, id)), start, end)) {
+  if (PlayerDataManager::Instance().LoadAndFixDate(key("EggStart"), key("Egg"), std::trunc(EggSpawnTimesData::GetHatchTime(type, id)), start, end)) {
     SavedDataHelper::SetDateTime(key("EggStart"), start);
     SavedDataHelper::SetDateTime(key("Egg"), end);
   }

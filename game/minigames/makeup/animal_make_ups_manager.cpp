@@ -6,11 +6,11 @@ WornItems<MakeUpType> AnimalMakeUpsManager::LoadData() { return PlayerDataManage
 
 void AnimalMakeUpsManager::SaveSkinData() { PlayerDataManager::Instance().SetAnimalFacePaint(Animal, SelectedItems); }
 
-std::unique_ptr<MakeUpPainting> AnimalMakeUpsManager::ApplyMakeUpSkin(const MakeUpToolData& tool) {
+std::unique_ptr<MakeUpPaintArea> AnimalMakeUpsManager::ApplyMakeUpSkin(const MakeUpToolData& tool) {
   TryRemoveItem(tool.Type(), false);
   SelectedItems[tool.Type()] = tool.Name();
   const MakeUpSlotAttachment& row = *skinsManager->AttachmentsData().Find(tool.Type());
-  auto painting = std::make_unique<MakeUpPainting>(row.makeUpApplyMode);
+  auto painting = std::make_unique<MakeUpPaintArea>(row.makeUpApplyMode);
   const std::shared_ptr<Skin> skin = skinsManager->CreateSkin(tool);
   FillSlots(row, *skin, [&](size_t index, const Skin::Entry& entry) {
     const PictureAsset* makeUp = tool.PartPicture(index, row.attachments[index]);

@@ -62,7 +62,7 @@ class MakeUpController : public Component {
   TableAsset<RewardsData> rewards{"RewardsData"};
   AnimalTypes type = AnimalTypes::None;
   Ref<MakeUpTool> activeTool;
-  std::unique_ptr<MakeUpPainting> painting;    // only while the player paints
+  std::unique_ptr<MakeUpPaintArea> painting;    // only while the player paints
   bool isUnfinished = false;                   // some of it is on the face, and must not stay there
   int makeUpApplyIterations = 0;               // sides still to be painted
   FaceDirection currentDir = FaceDirection::Left;

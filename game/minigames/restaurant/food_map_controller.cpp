@@ -42,11 +42,11 @@ void FoodMapController::FirstFrame() {
     restaurant->OnPlay.Add(this, &FoodMapController::Leave);
     restaurant->OnBuyRecipe.Add(this, &FoodMapController::OnBuyRecipe);
     restaurant->giftBox->OnGiftBoxClick.Add(this, &FoodMapController::TryUnlockEggReward);
-    restaurant->giftBox->OnHomeButtonReach.Add(this, &FoodMapController::LetHomeButtonJump);
+    restaurant->giftBox->OnHomeButtonReach.Add(this, &FoodMapController::PlayHomeButtonPopupAnim);
     if (level && restaurant->SectionOf(level->food->type)) played = restaurant;
   }
   infoPopup->OnClose.Add(this, &FoodMapController::CheckForNewUnlockedContent);
-  infoPopup->OnHomeButtonReach.Add(this, &FoodMapController::LetHomeButtonJump);
+  infoPopup->OnHomeButtonReach.Add(this, &FoodMapController::PlayHomeButtonPopupAnim);
   collectablesController->OnBarClickInFoodGame.Add(this, &FoodMapController::GoToLockedAnimalStickerHint);
   collectablesController->OnBarUpdate.Add(this, &FoodMapController::UpdateCollectablesController);
   DressChef();
@@ -248,7 +248,7 @@ void FoodMapController::GoToLockedAnimalStickerHint(AnimalTypes animal, bool ani
     if (restaurant->Data()->lockedAnimalType == animal) return ScrollTo(*restaurant->giftBox->Object(), seconds, Ease::OutQuad);
 }
 
-void FoodMapController::LetHomeButtonJump() {
+void FoodMapController::PlayHomeButtonPopupAnim() {
   SceneObject* button = homeButton->Object();
   Tweens::Cancel(button);
   button->SetLocalScale(1);

@@ -61,7 +61,7 @@ class FoodMapController : public Component {
   void SpawnStickers(AnimalTypes animal, const Vec3& from, bool animate);
   void UpdateCollectablesController();
   void GoToLockedAnimalStickerHint(AnimalTypes animal, bool animate);
-  void LetHomeButtonJump();
+  void PlayHomeButtonPopupAnim();
   void Leave(Scenes scene);
 
   TableAsset<EggRewardsData> eggRewardsData;

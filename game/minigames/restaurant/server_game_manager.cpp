@@ -44,7 +44,7 @@ void ServerGameManager::FirstFrame() {
   offer->Object()->Parent()->SetActive(offer->Position().x - offer->Bounds().width / 4 - leftEdge >= SIGN_MARGIN);
 
   foodMenu->OnTapFood.Add(this, &ServerGameManager::OnFoodTap);
-  foodMenu->OnDropFood.Add(this, &ServerGameManager::OnFoodDrop);
+  foodMenu->OnDropFood.Add(this, &ServerGameManager::OnFoodRelease);
   table->OnTap.Add(this, &ServerGameManager::TryShowOrderHint);
   bubble->OnListingComplete.Add(this, &ServerGameManager::OnListingComplete);
   timer->OnHalfTime.Add(this, &ServerGameManager::OnHalfTimeLeft);
@@ -70,10 +70,10 @@ void ServerGameManager::StartOrder() {
   if (bubble->IsListingInProgress()) return;
   bubble->ShowIngredients(*currentOrder);
   ShowNextIngredient();
-  Talk();
+  PlayAnimalTalkLoop();
 }
 
-void ServerGameManager::Talk() {
+void ServerGameManager::PlayAnimalTalkLoop() {
   currentAnimal->Feel(&animations->talk);
   soundsController->PlayLoopAnimalSound(AnimalSounds::AnimalConversation, [this] { return bubble->IsListingInProgress(); });
 }
@@ -132,7 +132,7 @@ void ServerGameManager::OnFoodTap(FoodItem* item) {
   foodMenu->Fly(item, mainCamera->ToScreen(table->GetNextItemWorldPosition(*item->Data())), [=, this] { TryAddIngredient(item->Data()); });
 }
 
-void ServerGameManager::OnFoodDrop(FoodItem* item, Vec2 pixels) {
+void ServerGameManager::OnFoodRelease(FoodItem* item, Vec2 pixels) {
   if (table->IsOnTable(mainCamera->ToWorld(pixels))) TryAddIngredient(item->Data());
 }
 
@@ -169,7 +169,7 @@ void ServerGameManager::React(bool isRight) {
   Tweens::Delay(customer->Object(), gesture.Duration(), [=, this] {
     if (!isWaitingForOrder) return;
     if (!isRight) StartOrder();
-    else if (bubble->IsListingInProgress()) Talk();
+    else if (bubble->IsListingInProgress()) PlayAnimalTalkLoop();
     else CheckTimerEmotions();
   });
 }
@@ -228,7 +228,7 @@ void ServerGameManager::Fail() {
   chefAnimal->controller->PlayAnimation(animations->headShake, false);
   chefAnimal->controller->AddToPlaySequence(animations->idle, true);
   table->ResetItems();
-  WalkOff(&animations->sad);
+  WalkCurrentOffAnimal(&animations->sad);
   SwitchAnimal();
 }
 
@@ -243,7 +243,7 @@ void ServerGameManager::GiveTipsAndWalkOff() {
     currentAnimal->controller->AddToPlaySequence(animations->idle, true);
   }
   if (orders.empty()) return FinishGame();
-  WalkOff(tip > 0 ? &animations->inLove : nullptr);
+  WalkCurrentOffAnimal(tip > 0 ? &animations->inLove : nullptr);
   SwitchAnimal();
 }
 

@@ -95,15 +95,15 @@ class ServerGameManager : public Component {
   void SwitchAnimal();
   void MoveUp(float wait);
   Routine WalkAnimalsToPositions(float wait);
-  void WalkOff(const SpineAni* feeling);
+  void WalkCurrentOffAnimal(const SpineAni* feeling);
   Vec3 Outside(int side) const;
 
   // ---- An order ----
   void StartOrder();
-  void Talk();
+  void PlayAnimalTalkLoop();
   void TryShowOrderHint();
   void OnFoodTap(FoodItem* item);
-  void OnFoodDrop(FoodItem* item, Vec2 pixels);
+  void OnFoodRelease(FoodItem* item, Vec2 pixels);
   void TryAddIngredient(const Ingredient& ingredient);
   void React(bool isRight);
   void LetGuestsShare(const SpineAni& emotion);

@@ -122,7 +122,7 @@ Routine ServerGameManager::WalkAnimalsToPositions(float wait) {
   }
 }
 
-void ServerGameManager::WalkOff(const SpineAni* feeling) {
+void ServerGameManager::WalkCurrentOffAnimal(const SpineAni* feeling) {
   OrderingAnimal* customer = std::exchange(currentAnimal, nullptr).Get();
   customer->SetIsOrdering(false);
   WalkAnimalToPosition(customer, Outside(-1), feeling, [=, this] {

@@ -8,7 +8,7 @@
 #include "game/frame/scenes/room.h"
 
 namespace {
-enum MirrorTrack { Normal, Sit, Lights };
+enum MirrorTrackType { Normal, Sit, Lights };
 }
 
 Routine ToyMirror::PlayToyIdles() {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
-#include "game/frame/progress/egg_times.h"
+#include "game/frame/progress/egg_spawn_times_data.h"
 #include "sdk/save/saved_data.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
@@ -130,10 +130,10 @@ TEST_F(RecordsTest, EggsHatchByTheirNumberOrKind) {
   };
   ChristmasEventDataManager::Instance().SetEventAnimalType(FigElephant);
   WallClock::Set(*DateTime::From(2022, 1, 8, 23, 59));
-  for (const Case& c : {Case{StrawberryCat, 0, 4}, {AppleBear, 2, 1800}, {AppleBear, 500, EggTimes::LONGEST}, {BlackberrySheep, 0, 3600}, {FigElephant, 0, 0}})
-    EXPECT_EQ(EggTimes::GetHatchTime(c.type, c.id), c.seconds) << EnumName(c.type);
+  for (const Case& c : {Case{StrawberryCat, 0, 4}, {AppleBear, 2, 1800}, {AppleBear, 500, EggSpawnTimesData::LONGEST}, {BlackberrySheep, 0, 3600}, {FigElephant, 0, 0}})
+    EXPECT_EQ(EggSpawnTimesData::GetHatchTime(c.type, c.id), c.seconds) << EnumName(c.type);
   WallClock::Set(*DateTime::From(2022, 1, 9));
-  EXPECT_EQ(EggTimes::GetHatchTime(FigElephant, 0), 4) << "the event is over";
+  EXPECT_EQ(EggSpawnTimesData::GetHatchTime(FigElephant, 0), 4) << "the event is over";
   WallClock::UseReal();
 }
 

@@ -9,14 +9,14 @@ struct SpecialEggTime {
 };
 BOOST_DESCRIBE_STRUCT(SpecialEggTime, (), (animalType, hatchTime))
 
-/// How long eggs take, at "EggTimes". Readable with no room loaded, since old records need it.
-struct EggTimes {
+/// How long eggs take, at "EggSpawnTimesData". Readable with no room loaded, since old records need it.
+struct EggSpawnTimesData {
   std::vector<float> hatchTimes;             // seconds by spawn id
   std::vector<SpecialEggTime> specialEggs;   // creatures with a time of their own
 
   static constexpr float LONGEST = 172800;   // for every spawn id beyond the list
 
-  static TableAsset<EggTimes> Load() { return TableAsset<EggTimes>("EggTimes"); }
+  static TableAsset<EggSpawnTimesData> Load() { return TableAsset<EggSpawnTimesData>("EggSpawnTimesData"); }
   static float GetHatchTime(AnimalTypes type, int spawnId);
 };
-BOOST_DESCRIBE_STRUCT(EggTimes, (), (hatchTimes, specialEggs))
+BOOST_DESCRIBE_STRUCT(EggSpawnTimesData, (), (hatchTimes, specialEggs))

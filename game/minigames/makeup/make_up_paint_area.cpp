@@ -1,4 +1,4 @@
-#include "game/minigames/makeup/make_up_painting.h"
+#include "game/minigames/makeup/make_up_paint_area.h"
 #include <algorithm>
 
 namespace {
@@ -11,15 +11,15 @@ constexpr float FIRST_OPACITY = 0.35f;
 constexpr int SWIPES = 4;
 }  // namespace
 
-std::shared_ptr<const Picture> MakeUpPainting::Add(Image makeUp) {
+std::shared_ptr<const Picture> MakeUpPaintArea::Add(Image makeUp) {
   if (surfaces.empty()) counted = makeUp;
   surfaces.push_back(std::make_unique<PaintSurface>(std::move(makeUp)));
   return surfaces.back()->GetPicture();
 }
 
-float MakeUpPainting::PixelsPerDrawing() const { return float(counted.width) / DRAWING_WIDTH; }
+float MakeUpPaintArea::PixelsPerDrawing() const { return float(counted.width) / DRAWING_WIDTH; }
 
-void MakeUpPainting::StartSide(FaceDirection newSide) {
+void MakeUpPaintArea::StartSide(FaceDirection newSide) {
   side = newSide;
   swipeCount = 0;
   visible.clear();
@@ -38,26 +38,26 @@ void MakeUpPainting::StartSide(FaceDirection newSide) {
   area = visible.empty() ? Rect() : Rect{float(left) * scale, float(top) * scale, float(right - left) * scale, float(bottom - top) * scale};
 }
 
-void MakeUpPainting::Stroke(Vec2 from, Vec2 to) {
+void MakeUpPaintArea::Stroke(Vec2 from, Vec2 to) {
   const float scale = PixelsPerDrawing();
   for (const auto& surface : surfaces) surface->Stroke(from * scale, to * scale, BRUSH * scale, {});
 }
 
-float MakeUpPainting::Opacity() const {
+float MakeUpPaintArea::Opacity() const {
   if (mode != MakeUpApplyMode::FadeIn) return 1;
   return swipeCount == 0 ? FIRST_OPACITY : std::min(float(swipeCount) / 6 + 0.4f, 1.0f);
 }
 
-int MakeUpPainting::CountUnpainted() const {
+int MakeUpPaintArea::CountUnpainted() const {
   const std::vector<uint32_t>& painted = surfaces.front()->Pixels().pixels;
   return int(std::count_if(visible.begin(), visible.end(), [&](int at) { return painted[size_t(at)] >> 24 < PAINTED; }));
 }
 
-bool MakeUpPainting::IsDrawn() const {
+bool MakeUpPaintArea::IsDrawn() const {
   return mode != MakeUpApplyMode::FadeIn && !surfaces.empty() && (isAnySideDone || CountUnpainted() < int(visible.size()));
 }
 
-bool MakeUpPainting::CheckIfAreaIsCompleted() {
+bool MakeUpPaintArea::CheckIfAreaIsCompleted() {
   if (mode == MakeUpApplyMode::FadeIn) return swipeCount >= SWIPES;
   if (surfaces.empty()) return true;
   if (float(CountUnpainted()) > float(visible.size()) * LEFT_OPEN) return false;

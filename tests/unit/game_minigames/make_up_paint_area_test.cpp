@@ -1,4 +1,4 @@
-#include "game/minigames/makeup/make_up_painting.h"
+#include "game/minigames/makeup/make_up_paint_area.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -11,10 +11,10 @@ Image Cheeks() {
   return image;
 }
 
-uint32_t ShownAt(const MakeUpPainting& painting, int x, int y) { return painting.PaintedAt(x, y) >> 24; }
+uint32_t ShownAt(const MakeUpPaintArea& painting, int x, int y) { return painting.PaintedAt(x, y) >> 24; }
 
-TEST(MakeUpPainting, OneSideAfterTheOtherIsRubbedFree) {
-  MakeUpPainting painting(MakeUpApplyMode::Paint);
+TEST(MakeUpPaintArea, OneSideAfterTheOtherIsRubbedFree) {
+  MakeUpPaintArea painting(MakeUpApplyMode::Paint);
   painting.Add(Cheeks());
   painting.StartSide(FaceDirection::Left);
   EXPECT_EQ(painting.Area(), (Rect{100, 400, 99, 99}));
@@ -30,8 +30,8 @@ TEST(MakeUpPainting, OneSideAfterTheOtherIsRubbedFree) {
   EXPECT_TRUE(painting.IsDrawn()) << "the first cheek has to be wiped, if it ends now";
 }
 
-TEST(MakeUpPainting, FacePaintGetsClearerWithEachSwipe) {
-  MakeUpPainting painting(MakeUpApplyMode::FadeIn);
+TEST(MakeUpPaintArea, FacePaintGetsClearerWithEachSwipe) {
+  MakeUpPaintArea painting(MakeUpApplyMode::FadeIn);
   painting.Add(Cheeks());
   painting.StartSide(FaceDirection::Front);
   std::vector<int> percent;

@@ -4,9 +4,9 @@
 
 /// Make-up that is being painted: it lies on the face unseen, and shows where the player has rubbed. One side of the face
 /// after the other is worked on. Points are pixels of the creatures' drawing, from its top left.
-class MakeUpPainting {
+class MakeUpPaintArea {
  public:
-  explicit MakeUpPainting(MakeUpApplyMode mode) : mode(mode) {}
+  explicit MakeUpPaintArea(MakeUpApplyMode mode) : mode(mode) {}
   /// The first picture is the one that counts; others stand for it while the eyes are closed or smile, and get the same strokes.
   std::shared_ptr<const Picture> Add(Image makeUp);
 

@@ -1,8 +1,8 @@
-#include "game/frame/progress/egg_times.h"
+#include "game/frame/progress/egg_spawn_times_data.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 
-float EggTimes::GetHatchTime(AnimalTypes type, int spawnId) {
-  TableAsset<EggTimes> times = Load();
+float EggSpawnTimesData::GetHatchTime(AnimalTypes type, int spawnId) {
+  TableAsset<EggSpawnTimesData> times = Load();
   for (const SpecialEggTime& special : times->specialEggs)
     if (special.animalType == type) return special.hatchTime;
   const ChristmasEventDataManager& event = ChristmasEventDataManager::Instance();
