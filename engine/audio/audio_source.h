@@ -26,14 +26,11 @@ class AudioSource : public Component {
   void SetVolume(float value);
   float Pitch() const { return pitch; }
   void SetPitch(float value);
-  bool IsLooping() const { return loop; }
   void SetLooping(bool value);
   float PlayPosition() const { return held.Position(); }   // seconds in the clip that it holds
   void SetPlayPosition(float seconds) { held.SetPosition(seconds); }
   SoundGroup Group() const { return group; }
-  // These two count from the next start.
-  void SetGroup(SoundGroup value) { group = value; }
-  void SetSpatial(bool value) { spatial = value; }
+  void SetSpatial(bool value) { spatial = value; }       // counts from the next start
 
  private:
   struct Once {

@@ -61,7 +61,6 @@ struct Desk {
   bool warnedFull = false;
   double skipRest = 0;                     // of a step that was no whole number of frames
   std::vector<float>* record = nullptr;
-  std::array<float, 2> decibels{};
 };
 
 Desk& TheDesk() {
@@ -189,8 +188,6 @@ void Mixer::CloseDevice() {
   desk.core->SetRate(RATE);
 }
 
-bool Mixer::HasDevice() { return TheDesk().hasDevice; }
-
 Voice Mixer::Play(const SoundAsset& clip, const PlayOptions& options) {
   if (!clip || clip->Frames() == 0) return {};
   Desk& desk = TheDesk();
@@ -241,30 +238,13 @@ Voice Mixer::Play(const SoundAsset& clip, const PlayOptions& options) {
   return voice;
 }
 
-void Mixer::StopAll() {
-  for (const Kept& kept : TheDesk().slots) {
-    Voice voice;
-    voice.id = kept.id;
-    voice.Stop();
-  }
-}
-
 void Mixer::SetParameter(std::string_view name, float decibels) {
   for (size_t group = 0; group < std::size(PARAMETERS); ++group)
     if (PARAMETERS[group] == name) {
-      Desk& desk = TheDesk();
-      desk.decibels[group] = decibels;
-      desk.core->controls.groups[group] = decibels <= SILENT_DECIBELS ? 0 : std::pow(10.0f, decibels / 20);
+      TheDesk().core->controls.groups[group] = decibels <= SILENT_DECIBELS ? 0 : std::pow(10.0f, decibels / 20);
       return;
     }
   LogError("the sound mixer has no parameter '" + std::string(name) + "'");
-}
-
-float Mixer::Parameter(std::string_view name) {
-  for (size_t group = 0; group < std::size(PARAMETERS); ++group)
-    if (PARAMETERS[group] == name) return TheDesk().decibels[group];
-  LogError("the sound mixer has no parameter '" + std::string(name) + "'");
-  return 0;
 }
 
 void Mixer::SetListenerVolume(float volume) { TheDesk().core->controls.listener = std::clamp(volume, 0.0f, 1.0f); }
@@ -326,7 +306,6 @@ void Mixer::Reset() {
   desk.asked.clear();
   desk.core = std::make_unique<MixCore>(RATE);
   desk.slots = {};
-  desk.decibels = {};
   desk.skipRest = 0;
   desk.record = nullptr;
   desk.warnedFull = false;

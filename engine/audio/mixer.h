@@ -58,14 +58,11 @@ class Mixer {
   /// Opens the sound device. Without one, or if this is never called, the mixer runs by `Step`.
   static bool OpenDevice();
   static void CloseDevice();
-  static bool HasDevice();
 
   static Voice Play(const SoundAsset& clip, const PlayOptions& options = {});
-  static void StopAll();
 
   /// "SFXVolume" or "MusicVolume" in decibels: 0 as authored, -80 and less silent.
   static void SetParameter(std::string_view name, float decibels);
-  static float Parameter(std::string_view name);
   static void SetListenerVolume(float volume);
   static float ListenerVolume();
   static void SetPaused(bool paused);

@@ -74,12 +74,6 @@ Mat34 Mat34::Inverse() const {
   return inverse;
 }
 
-Vec3 MoveTowards(const Vec3& from, const Vec3& to, float step) {
-  Vec3 way = to - from;
-  float length = way.Length();
-  return length <= step || length == 0 ? to : from + way * (step / length);
-}
-
 Vec3 SmoothDamp(const Vec3& current, const Vec3& target, Vec3& velocity, float smoothTime, float deltaTime, float maxSpeed) {
   smoothTime = std::max(smoothTime, 0.0001f);
   float omega = 2 / smoothTime, x = omega * deltaTime;

@@ -136,11 +136,9 @@ inline float Repeat(float t, float length) { return std::clamp(t - std::floor(t 
 inline float PingPong(float t, float length) { return length - std::abs(Repeat(t, length * 2) - length); }
 /// The shorter way from one angle to another, -180..180.
 inline float DeltaAngle(float from, float to) { float d = Repeat(to - from, 360.0f); return d > 180.0f ? d - 360.0f : d; }
-inline float LerpAngle(float a, float b, float t) { return a + DeltaAngle(a, b) * Clamp01(t); }
 inline float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
 }
-Vec3 MoveTowards(const Vec3& from, const Vec3& to, float step);
 /// 1 for zero and above, else -1.
 inline float Sign(float f) { return f >= 0 ? 1.0f : -1.0f; }
 

@@ -25,15 +25,6 @@ std::optional<T> ParseNumber(std::string_view text) {
   return number;
 }
 
-template <char from, char to, char shift>
-std::string ShiftLetters(std::string_view text) {
-  std::string result(text);
-  for (char& c : result) {
-    if (c >= from && c <= to) c += shift;
-  }
-  return result;
-}
-
 int HexDigit(char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1; }
 }  // namespace
 
@@ -120,8 +111,14 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
   return result += text;
 }
 
-std::string ToLower(std::string_view text) { return ShiftLetters<'A', 'Z', 32>(text); }
-std::string ToUpper(std::string_view text) { return ShiftLetters<'a', 'z', -32>(text); }
+std::string ToLower(std::string_view text) {
+  std::string result(text);
+  for (char& c : result) {
+    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+  }
+  return result;
+}
+
 bool EqualIgnoringCase(std::string_view a, std::string_view b) { return a.size() == b.size() && ToLower(a) == ToLower(b); }
 
 bool IsWebAddress(std::string_view text) {

@@ -54,7 +54,6 @@ std::string Join(const std::vector<std::string>& parts, std::string_view separat
 std::string_view Trim(std::string_view text);                               // white space at both ends
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
 std::string ToLower(std::string_view text);                                 // letters a to z only
-std::string ToUpper(std::string_view text);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
 bool IsWebAddress(std::string_view text);                                   // http or https
 /// Takes the argument off a call, if it has one: "Jump(3)" becomes "Jump", and the answer is "3".

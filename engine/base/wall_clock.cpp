@@ -158,7 +158,6 @@ void WallClock::Advance(double seconds) {
 }
 
 void WallClock::UseReal() { setClock = 0; }
-bool WallClock::IsSet() { return setClock != 0; }
 
 DateOrder WallClock::DeviceOrder() {
   std::string_view name;

@@ -82,7 +82,6 @@ class WallClock {
   static void Set(const DateTime& now);
   static void Advance(double seconds);     // does nothing while the real clock runs
   static void UseReal();
-  static bool IsSet();
   /// By the device's language and country.
   static DateOrder DeviceOrder();
 };

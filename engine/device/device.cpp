@@ -20,7 +20,7 @@ struct {
   float dpi = 96;
   std::vector<Rect> cutouts;
   ScreenOrientation orientation = ScreenOrientation::Unknown;
-  std::string graphics = "Unknown", graphicsInterface = "Unknown", language, launchLink;
+  std::string graphics = "Unknown", graphicsInterface = "Unknown", launchLink;
   std::function<void(const std::string&)> linkReceiver;
   std::function<bool(const std::string&)> browser = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
 } now;
@@ -37,10 +37,9 @@ std::string LineOf(const char* path, std::string_view start) {
 
 std::string Device::BundleId() { return Settings::Text("bundle_id"); }
 std::string Device::Version() { return Settings::Text("version", "1.0"); }
-std::string Device::PlatformName() { return "android"; }
 std::string Device::SystemName() { return SDL_GetPlatform(); }
 
-std::string Device::Language() { return now.language.empty() ? SystemLanguage() : now.language; }
+std::string Device::Language() { return SystemLanguage(); }
 
 std::string Device::Model() {
   std::string name = LineOf("/sys/devices/virtual/dmi/id/product_name", "");
@@ -145,7 +144,6 @@ void Device::SetGraphics(std::string name, std::string interface) {
   now.graphics = std::move(name);
   now.graphicsInterface = std::move(interface);
 }
-void Device::SetLanguage(std::string name) { now.language = std::move(name); }
 void Device::SetLaunchLink(std::string link) { now.launchLink = std::move(link); }
 void Device::SetLinkReceiver(std::function<void(const std::string&)> receiver) { now.linkReceiver = std::move(receiver); }
 void Device::SetBrowser(std::function<bool(const std::string&)> browser) { now.browser = std::move(browser); }

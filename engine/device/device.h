@@ -13,8 +13,6 @@ class Device {
   // ---- The program (from the build settings) ----
   static std::string BundleId();
   static std::string Version();
-  /// Always "android": configuration names, links and reports are made for that platform.
-  static std::string PlatformName();
   /// What it really runs on: "Linux", "Android".
   static std::string SystemName();
 
@@ -56,7 +54,6 @@ class Device {
   static void SetCutouts(std::vector<Rect> cutouts);
   static void SetOrientation(ScreenOrientation orientation);    // Unknown: by the screen's shape
   static void SetGraphics(std::string name, std::string interface);
-  static void SetLanguage(std::string name);                    // "" for the system's
   static void SetLaunchLink(std::string link);
   static void ReceiveLink(const std::string& link);
   static void SetBrowser(std::function<bool(const std::string& address)> browser);      // instead of the system's

@@ -36,7 +36,6 @@ class Drawable : public Component, public Tintable {
 class ViewWatcher : public Component {
  public:
   void LateStep() override;
-  bool IsInView() const { return inView; }
   Event<bool> onChanged;
 
   BOOST_DESCRIBE_CLASS(ViewWatcher, (Component), (), (), ())

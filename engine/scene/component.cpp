@@ -16,7 +16,6 @@ RoutineHandle Component::StartRoutine(Routine routine) {
 void Component::StopRoutines() { Routines::Stop(this); }
 void Component::CallLater(float gameSeconds, std::function<void()> call) { Routines::CallLater(this, gameSeconds, std::move(call)); }
 void Component::CancelCalls() { Routines::CancelCalls(this); }
-bool Component::HasCalls() const { return Routines::HasCalls(this); }
 
 Vec3 Component::Position() const { return object->Position(); }
 void Component::SetPosition(const Vec3& world) { object->SetPosition(world); }

@@ -45,7 +45,6 @@ class Component : public Entity {
   /// Delayed calls run also while the object is inactive, and are cancelled as a group.
   void CallLater(float gameSeconds, std::function<void()> call);
   void CancelCalls();
-  bool HasCalls() const;
 
   // ---- Shortcuts to the object ----
   Vec3 Position() const;

@@ -176,6 +176,3 @@ void Routines::CancelCalls(const Entity* owner) {
     if (call.owner == EntityRef(owner)) call.call = nullptr;
 }
 
-bool Routines::HasCalls(const Entity* owner) {
-  return std::any_of(calls.begin(), calls.end(), [&](const DelayedCall& call) { return call.call && call.owner == EntityRef(owner); });
-}

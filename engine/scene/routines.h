@@ -14,7 +14,6 @@ class Routines {
 
   static void CallLater(const Entity* owner, float gameSeconds, std::function<void()> call);
   static void CancelCalls(const Entity* owner);
-  static bool HasCalls(const Entity* owner);
 
   static void Step();
   static void StepEndOfFrame();

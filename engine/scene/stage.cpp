@@ -86,8 +86,6 @@ void Stage::Quit() {
   Routines::StopAll();
 }
 
-bool Stage::IsQuitting() { return quitting; }
-
 void Stage::Reset() {
   SceneLoader::UnloadAll();
   Routines::StopAll();

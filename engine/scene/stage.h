@@ -23,7 +23,6 @@ class Stage {
   static void Focus(bool focused);
   /// Quit steps in reverse order of the frame steps, then every object ends.
   static void Quit();
-  static bool IsQuitting();
   /// Ends everything at once, for tests.
   static void Reset();
 };

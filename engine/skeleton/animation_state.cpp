@@ -115,7 +115,6 @@ void AnimationState::Update(float seconds) {
       message.play->onComplete.Raise();
       onComplete.Raise(entry);
     } else {
-      message.play->onEvent.Raise(*message.event);
       onEvent.Raise(entry, *message.event);
     }
   }

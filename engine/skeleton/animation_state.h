@@ -18,14 +18,12 @@ class TrackEntry {
   bool IsQueued() const;                   // waits behind another
   bool IsCurrent() const;                  // plays on its track now
   bool IsComplete() const;                 // has come to its end, at least once
-  bool IsLoop() const;
 
   float Duration() const;                  // of the animation, seconds
   float TrackTime() const;                 // since it started, at its own speed; over all loops
   void SetTrackTime(float seconds);
   float TimeScale() const;
   void SetTimeScale(float factor);         // 0 holds it
-  float AnimationEnd() const;
   void SetAnimationEnd(float seconds);     // complete there, or begin anew
   float MixTime() const;                   // of the fade from the one before
   void SetMixTime(float seconds);
@@ -38,7 +36,6 @@ class TrackEntry {
   // What was replaced or cleared by code raises nothing more.
   Event<>& Started() const;                // became current
   Event<>& Completed() const;              // at the end of every loop
-  Event<const AnimationEvent&>& Said() const;
 
  private:
   friend class AnimationState;

@@ -40,7 +40,6 @@ class Attachment {
   const Picture* GetPicture() const;
   /// The picture that was set; not the material's.
   void SetPicture(std::shared_ptr<const Picture> value) { picture = std::move(value); }
-  const std::shared_ptr<Material>& GetMaterial() const { return material; }
 
   /// For pictures that are no part of a drawing: the place of their pivot in the skeleton's drawing, pixels, y down.
   /// By default the rest position of the slot's bone.

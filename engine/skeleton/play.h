@@ -33,7 +33,6 @@ struct TrackEntry::Play {
   std::vector<float> turns;
 
   Event<> onStart, onComplete;
-  Event<const AnimationEvent&> onEvent;
 
   /// Where in the animation it is.
   float AnimationTime() const {

@@ -34,14 +34,10 @@ void Skeleton::SetSlotColor(std::string_view slot, const Color& color) {
   if (int index = data->FindSlot(slot); index >= 0) slots[index].color = color;
 }
 
-void Skeleton::SetSlotTint(std::string_view slot, const Color& dark) {
-  if (int index = data->FindSlot(slot); index >= 0) slots[index].dark = dark.WithAlpha(0);
-}
-
 void Skeleton::SetSlotsToSetup() {
   for (size_t i = 0; i < slots.size(); ++i) {
     const SkeletonData::Slot& setup = data->Slots()[i];
-    slots[i] = {setup.attachment, setup.attachment, setup.color, Color::CLEAR};
+    slots[i] = {setup.attachment, setup.attachment, setup.color};
   }
   order = nullptr;
   stale = true;

@@ -22,7 +22,6 @@ class Skeleton {
   bool SetAttachment(std::string_view slot, std::string_view attachment);
   std::string_view GetAttachment(std::string_view slot) const;       // what it shows now
   void SetSlotColor(std::string_view slot, const Color& color);      // multiplied with the picture
-  void SetSlotTint(std::string_view slot, const Color& dark);        // lifts its dark places
   /// What code has set on the slots is forgotten: they show what is authored, and what animations say.
   void SetSlotsToSetup();
 
@@ -57,7 +56,6 @@ class Skeleton {
     int attachment = -1;                   // set by code or setup
     int shown = -1;                        // in this pose
     Color color;
-    Color dark = Color::CLEAR;
   };
   struct Pull {
     int bone = 0;

@@ -72,12 +72,12 @@ void Skeleton::Draw(Painter& painter, const Mat34& place, const Color& color) co
     buffer.vertices.resize(first + geometry.corners.size());
     Vertex* vertex = buffer.vertices.data() + first;
     const float* weight = geometry.weights.data();
-    const uint32_t packedLight = light.Packed(), packedDark = slots[slot].dark.Packed();
+    const uint32_t packed = light.Packed();
     for (size_t c = 0; c < geometry.corners.size(); ++c, ++vertex, weight += bones.size()) {
       Vec2 corner = geometry.corners[c], at;
       for (size_t b = 0; b < bones.size(); ++b)
         at += (moves[b].x * corner.x + moves[b].y * corner.y + moves[b].by) * weight[b];
-      *vertex = {place.x * at.x + place.y * at.y + place.origin, geometry.uv[c], packedLight, packedDark};
+      *vertex = {place.x * at.x + place.y * at.y + place.origin, geometry.uv[c], packed};
     }
     for (uint16_t index : geometry.indices) buffer.indices.push_back(uint16_t(first + index));
   }

@@ -7,12 +7,10 @@ int TrackEntry::Track() const { return play ? play->track : 0; }
 bool TrackEntry::IsQueued() const { return play && play->stage == Play::Stage::Queued; }
 bool TrackEntry::IsCurrent() const { return play && play->stage == Play::Stage::Current; }
 bool TrackEntry::IsComplete() const { return !play || play->completed || (play->stage == Play::Stage::Current && play->time >= play->end); }
-bool TrackEntry::IsLoop() const { return play && play->loop; }
 
 float TrackEntry::Duration() const { return play && play->animation ? play->animation->duration : 0; }
 float TrackEntry::TrackTime() const { return play ? float(play->time) : 0; }
 float TrackEntry::TimeScale() const { return play ? play->timeScale : 1; }
-float TrackEntry::AnimationEnd() const { return play ? play->end : 0; }
 float TrackEntry::MixTime() const { return play ? play->mixTime : 0; }
 float TrackEntry::MixDuration() const { return play ? play->mixDuration : 0; }
 float TrackEntry::Alpha() const { return play ? play->alpha : 0; }
@@ -38,4 +36,3 @@ static E& Nobody() {
 }
 Event<>& TrackEntry::Started() const { return play ? play->onStart : Nobody<Event<>>(); }
 Event<>& TrackEntry::Completed() const { return play ? play->onComplete : Nobody<Event<>>(); }
-Event<const AnimationEvent&>& TrackEntry::Said() const { return play ? play->onEvent : Nobody<Event<const AnimationEvent&>>(); }

@@ -19,7 +19,6 @@ struct Press {
   bool over = false;
 };
 std::vector<std::unique_ptr<Press>> presses;     // handlers may add and end some
-int threshold = 0;                               // 0: by the screen
 
 bool IsAlive(const SceneObject* object) { return object && object->IsActive() && !object->IsEnding(); }
 
@@ -134,8 +133,7 @@ void Follow(const Touch& touch) {
 
 }  // namespace
 
-int Pointers::DragThreshold() { return threshold ? threshold : std::max(1, int(std::lround(8 * Device::Dpi() / 100))); }
-void Pointers::SetDragThreshold(int pixels) { threshold = pixels; }
+int Pointers::DragThreshold() { return std::max(1, int(std::lround(8 * Device::Dpi() / 100))); }
 
 const PointerEvent* Pointers::Find(int finger) {
   Press* press = FindPress(finger);
@@ -157,5 +155,4 @@ void Pointers::Step() {
 
 void Pointers::Reset() {
   presses.clear();
-  threshold = 0;
 }

@@ -71,9 +71,8 @@ class PointerScrollHandler {
 /// Turns the frame's touches into events.
 class Pointers {
  public:
-  /// Pixels that a finger may move before it drags: round(8 × dpi / 100), or what the game sets.
+  /// Pixels that a finger may move before it drags: round(8 × dpi / 100).
   static int DragThreshold();
-  static void SetDragThreshold(int pixels);
   /// What a finger is on, drags or has pressed now; null when it isn't down.
   static const PointerEvent* Find(int finger = 0);
 

@@ -223,10 +223,3 @@ Tween UiRect::MoveTo(Vec2 target, float seconds) {
   });
 }
 
-Tween UiRect::SizeTo(Vec2 target, float seconds) {
-  return Tweens::Value(Object(), 0, 1, seconds, [self = Ref<UiRect>(this), target, start = std::optional<Vec2>()](float share) mutable {
-    if (!self) return;
-    if (!start) start = self->Size();
-    self->SetSize(*start + (target - *start) * share);
-  });
-}

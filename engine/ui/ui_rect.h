@@ -63,7 +63,6 @@ class UiRect : public Component {
 
   // ---- Over time; as `Tweens`, and they go well with its Scale, Rotate and Fade ----
   Tween MoveTo(Vec2 anchoredPosition, float seconds);
-  Tween SizeTo(Vec2 size, float seconds);
 
   void Created() override;
   void Enabled() override;

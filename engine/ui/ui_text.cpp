@@ -73,7 +73,6 @@ Vec2 UiText::NaturalSize(float width) const {
 }
 
 float UiText::PreferredHeight() const { return NaturalSize(Box()->Width()).y; }
-float UiText::PreferredWidth() const { return NaturalSize(0).x; }
 float UiText::FittedSize() const { return Laid().LetterSize(); }
 
 std::string UiText::LinkAt(Vec2 pixels) const {

@@ -17,7 +17,6 @@ class UiText : public UiGraphic, public PointerClickHandler {
   Vec2 NaturalSize(float width) const override;
   /// After wrapping at its width.
   float PreferredHeight() const;
-  float PreferredWidth() const;                  // on one line
   /// The letter size that `bestFit` chose.
   float FittedSize() const;
   /// The id of the link at a point of the screen, or "".

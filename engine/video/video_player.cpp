@@ -275,11 +275,6 @@ float VideoPlayer::Length() const { return reel ? float(reel->length) : 0; }
 int VideoPlayer::Width() const { return IsPrepared() ? reel->texture->Width() : 0; }
 int VideoPlayer::Height() const { return IsPrepared() ? reel->texture->Height() : 0; }
 
-void VideoPlayer::SetVolume(float value) {
-  volume = value;
-  if (reel) reel->voice.SetVolume(value);
-}
-
 void VideoPlayer::Enabled() {
   if (playAtStart) Play();
 }

@@ -36,7 +36,6 @@ class VideoPlayer : public Component {
   const std::shared_ptr<const Picture>& GetPicture() const { return picture; }
 
   float Volume() const { return volume; }
-  void SetVolume(float value);
   bool loop = false;
 
   Event<> onPrepared;                      // its first picture is there

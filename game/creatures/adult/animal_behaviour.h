@@ -19,7 +19,7 @@ class AnimalDialog;
 class CoolDownTimer;
 class FollowObject;
 class MachineToy;
-class Material;
+struct Material;
 class MeshRenderer;
 class MindBubble;
 class ParticlesController;

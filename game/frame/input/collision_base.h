@@ -8,7 +8,6 @@ BOOST_DEFINE_ENUM_CLASS(DetectionType, Entry, Exit, Stay)
 /// Remembers which flat shape its own one met last. That one reports triggers.
 class CollisionBase : public Component, public ContactHandler2D {
  public:
-  Collider2D* ActiveCollider() const { return activeCollider.Get(); }
   void SetCollider(Collider2D* collider) { activeCollider = collider; }
   void TrySetActiveCollider(Collider2D* collider);     // if it is one of those that count
 

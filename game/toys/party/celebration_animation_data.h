@@ -36,7 +36,6 @@ class CelebrationWeightedAnimations {
 
   /// Null when there are none.
   const CelebrationAnimation* GetRandomAnimation() const;
-  float TotalAnimationsWeight() const { return totalAnimationsWeight; }
 
  private:
   std::vector<std::pair<float, CelebrationAnimation>> animations;      // with the sum of the weights before each
