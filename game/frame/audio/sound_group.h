@@ -8,6 +8,5 @@
 ///
 /// content/sounds/effects/drum.txt says what each sounds like, one line for each name. A value None is silence.
 #define SOUND_GROUP(Group, folder, ...)   \
-  enum class Group { __VA_ARGS__ };       \
-  BOOST_DESCRIBE_ENUM(Group, __VA_ARGS__) \
+  BOOST_DEFINE_ENUM_CLASS(Group, __VA_ARGS__) \
   constexpr const char* FolderOf(Group) { return #folder; }
