@@ -17,7 +17,7 @@ constexpr SizeForAspect SIZES[] = {{16 / 9.0f, 5.82f}, {5 / 3.0f, 6.3f}, {1.6f, 
 constexpr float ASPECT_RATIO_OFFSET = 0.05f, TUTORIAL_CAMERA_ZOOM = 1;
 constexpr float NEAREST_VIEW = 3.1f;           // a creature is a third of the screen's height
 constexpr float AWAY_SPEED = 3, NEARER_SPEED = 0.8f;                       // shares of the way in a second
-constexpr float HINT_AFTER = 7;                // seconds without a touch
+constexpr float HINT_AFTER = 7, HELP_AFTER = 0.7f;         // seconds without a touch
 constexpr float BESIDE_GIFT = 2.4f;            // where two clouds of friends cheer
 constexpr Vec2 RAINBOW_FROM{1.05f, 0.45f}, RAINBOW_TO{-0.05f, 0.45f};      // of the screen
 }  // namespace
@@ -30,6 +30,7 @@ void MergeGameController::Created() {
   if (mergeLevel >= int(data->levelsData.size())) currentMode = MergeGameModes::Endless;
   else if (mergeLevel == 0) currentMode = MergeGameModes::Tutorial;
   mergeTutorialHints->Object()->SetActive(IsTutorialEnabled());
+  mergeTutorialHints->dims = IsTutorialEnabled();
 
   watchAdPopup->Initialize([this](bool isPaid) { isPaid ? ContinueLevel() : watchAdPopup->ForceClose(); }, rewardsData->rewindCost);
   watchAdPopup->OnPopupClose.Add(this, [this] {
@@ -85,17 +86,24 @@ void MergeGameController::LateStep() {
   if (!IsTutorialEnabled()) ShowWayOnWhenIdle();
 }
 
-/// Whoever does nothing for a while sees what can be done.
+/// Whoever does nothing for a while sees what can be done: soon when a friend is about to fall.
 void MergeGameController::ShowWayOnWhenIdle() {
-  const float before = idleTime;
   idleTime = hasGameEnded || !Touches::All().empty() ? 0 : idleTime + Clock::DeltaTime();
-  if (before > HINT_AFTER && idleTime == 0) return mergeTutorialHints->SetActive(false);
-  if (before > HINT_AFTER || idleTime <= HINT_AFTER) return;
-  mergeTutorialHints->SetActive(true);
+  const MergePlatform* falling = platformsManager->FindShown([](const MergePlatform& one) { return one.IsCollapsing() && one.HasAdultAnimal(); });
+  const bool needsHelp = idleTime > (falling ? HELP_AFTER : HINT_AFTER);
+  if (needsHelp == isHelped && (!needsHelp || falling == helpedFor)) return;
+  isHelped = needsHelp;
+  helpedFor = falling;
+  mergeTutorialHints->SetActive(needsHelp);
+  if (!needsHelp) return;
+  const MergePlatform* free = falling ? platformsManager->FindShown(&MergePlatform::TakesAnimal) : nullptr;
+  if (free) return mergeTutorialHints->ShowDragHint(falling->Animal()->Position(), free->MovePosition());
   const std::vector<Ref<MergeAnimal>>& pair = platformsManager->AnimalsWithHint();
-  if (!pair.empty()) return mergeTutorialHints->ShowDragHint(pair[0]->Position(), pair[1]->Position());
-  for (const MergePlatform* one : platformsManager->All())
-    if (one->IsShown() && (one->HasEgg() || one->State() == PlatformState::PoweredUp)) return mergeTutorialHints->ShowTapHint(one->MovePosition());
+  if (!falling && !pair.empty()) return mergeTutorialHints->ShowDragHint(pair[0]->Position(), pair[1]->Position());
+  for (PlatformState state : {falling ? PlatformState::Blocked : PlatformState::EggSpawned, PlatformState::PoweredUp}) {
+    const MergePlatform* next = platformsManager->FindShown([=](const MergePlatform& one) { return one.State() == state && !one.IsCollapsing(); });
+    if (next) return mergeTutorialHints->ShowTapHint(next->MovePosition());
+  }
 }
 
 // ---- After every change on the board ----

@@ -18,9 +18,12 @@ constexpr float RAINBOW_DRAW_DURATION = 0.5f, RAINBOW_CURVE_HEIGHT = 3.5f, RAINB
 // ---- The finger ----
 
 void MergeTutorialHints::SetActive(bool isEnabled) {
-  if (isEnabled) return Object()->SetActive(true);
   HideHint();
   Tweens::Cancel(fade.Get());
+  if (isEnabled) {
+    fade->SetActive(false);                    // it may have been on its way out
+    return Object()->SetActive(true);
+  }
   Tweens::Fade(fade.Get(), 0, FADE_TIME).OnComplete([this] {
     fade->SetActive(false);
     Object()->SetActive(false);
@@ -36,7 +39,7 @@ void MergeTutorialHints::HideHint() {
 
 void MergeTutorialHints::ShowHand(const Vec3& place, std::function<void()> then) {
   HideHint();
-  if (!fade->IsActiveSelf()) {
+  if (dims && !fade->IsActiveSelf()) {
     fade->SetActive(true);
     Tweens::Fade(fade.Get(), 0, 0);
     Tweens::Fade(fade.Get(), FADE, FADE_TIME);

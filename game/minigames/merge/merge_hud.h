@@ -13,6 +13,7 @@ class MergeTutorialHints : public Component {
   void ShowDragHint(const Vec3& from, const Vec3& to);
   void HideHint();
 
+  bool dims = true;                            // all but the place
   Ref<SceneObject> hint, circleHint, fade;
 
   BOOST_DESCRIBE_CLASS(MergeTutorialHints, (Component), (hint, circleHint, fade), (), ())

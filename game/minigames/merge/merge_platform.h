@@ -29,6 +29,7 @@ class MergePlatform : public Component {
   // ---- What is on it ----
   PlatformState State() const { return state; }
   bool HasEmptySpot() const { return state == PlatformState::Empty && !isCollapsing && !IsAboutToCollapse(); }
+  bool TakesAnimal() const { return platformCollider->IsEnabled(); }     // one that is dropped on it
   bool HasEgg() const { return state == PlatformState::EggSpawned; }
   bool HasAdultAnimal() const { return state == PlatformState::AnimalSpawned; }
   bool IsAnimalSpawned() const { return HasEgg() || HasAdultAnimal(); }

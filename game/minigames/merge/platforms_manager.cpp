@@ -214,6 +214,11 @@ void PlatformsManager::ClearBlockedPlatforms() {
 
 // ---- What is on the board ----
 
+MergePlatform* PlatformsManager::FindShown(const Predicate& fits) const {
+  const auto found = std::ranges::find_if(pool, [&](const MergePlatform* one) { return one->IsShown() && fits(*one); });
+  return found == pool.end() ? nullptr : *found;
+}
+
 Rect PlatformsManager::Area() const {
   Vec2 low, high;
   bool isFirst = true;

@@ -46,6 +46,7 @@ class PlatformsManager : public Component {
 
   // ---- What is on the board ----
   const std::vector<MergePlatform*>& All() const { return pool; }
+  MergePlatform* FindShown(const Predicate& fits) const;       // null when there is none
   /// What has to be seen: all platforms, and who stands on them.
   Rect Area() const;
   std::vector<MergePlatform*> platformsWithAnimals;      // also with eggs, in the order in which they got them
