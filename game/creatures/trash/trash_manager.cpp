@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
+#include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/scenes/room.h"
 #include "sdk/save/saved_data_helper.h"
 
@@ -83,7 +84,10 @@ std::optional<TrashType> TrashManager::GetRandomTrashType() const {
   return types.empty() ? std::nullopt : std::optional(Random::Pick(types));
 }
 
+/// Neither on another piece nor under a toy, where it could hardly be tapped. Creatures walk on.
 bool TrashManager::IsFree(const Vec3& place) const {
+  for (const Collider2D* shape : Physics2D::FindInBox(place.XY(), PIECE))
+    if (!shape->FindInParents<AnimalBehaviour>() && !shape->FindInParents<TrashBehaviour>()) return false;
   return std::none_of(listTrash.list.begin(), listTrash.list.end(), [&place](const TrashData& piece) {
     return std::abs(piece.x - place.x) < PIECE.x && std::abs(piece.y - place.y) < PIECE.y;
   });

@@ -55,6 +55,17 @@ TEST_F(TrashTest, NoPieceHidesAnother) {
   for (size_t i = 1; i < places.size(); ++i) EXPECT_GT(places[i] - places[i - 1], 0.7f) << i;
 }
 
+TEST_F(TrashTest, NoPieceLiesUnderAToy) {
+  SceneObject* toy = SceneObject::Create("Toy");
+  toy->Add<Collider2D>()->size = {4, 2};
+  TrashManager* manager = AddManager();
+  manager->Load("TrashList");
+  manager->SpawnRandomTrash(6);
+  EXPECT_EQ(Pieces(manager).size(), 6u);
+  for (TrashBehaviour* piece : Pieces(manager))
+    EXPECT_FALSE(toy->Find<Collider2D>()->Bounds().Contains(piece->Position().XY())) << piece->Position().x << ' ' << piece->Position().y;
+}
+
 TEST_F(TrashTest, DamagedListsLoseNoMoreThanTheyMust) {
   struct {
     const char* saved;
