@@ -11,8 +11,9 @@
 
 namespace {
 constexpr float LONGER_STAY = 1;               // seconds: after a tap the stay begins anew, at most so far on
-constexpr float SINK = 7;                      // share of the way in a second, at first
-constexpr float BOUNCE = 9;                    // degrees: of who waits below, when the free end is tapped
+constexpr float SINK = 7, RISE = 20;           // share of the way in a second, at first
+constexpr float HOP_TIME = 0.3f;               // seconds
+constexpr float BOUNCE = 16;                   // degrees: of the end below, with whoever waits there
 }
 
 // ---- An end ----
@@ -22,7 +23,7 @@ void ToySeesawBase::OnTouch(const PelTouchPtr& touch) {
   seesaw->OnTouch(touch);
 }
 
-void ToySeesawBase::Nudge() { seesaw->Press(side); }
+void ToySeesawBase::Nudge() { seesaw->Tip(side); }
 
 void ToySeesawBase::EndEquip() {
   ToyBase::EndEquip();
@@ -63,6 +64,7 @@ void ToySeesaw::OnTouch(const PelTouchPtr& touch) {
   UnlockableItem::OnTouch(touch);
   for (const auto& seat : seats)
     if (seat->state == ToyState::Equipped) seat->equipedTimer = Random::Range(0.0f, LONGER_STAY);
+  if (HasRider() && !AreSeatsFull()) Hop();
   if (ToySeesawBase* seat = GetClosestFreeSeat(*touch)) {
     if (seat->hoverFeedback) seat->hoverFeedback->HoverUnder(touch);
   } else if (!trickRotations.empty()) {
@@ -70,11 +72,19 @@ void ToySeesaw::OnTouch(const PelTouchPtr& touch) {
   }
 }
 
-void ToySeesaw::Press(int side) {
-  const bool empty = std::ranges::none_of(seats, [](const auto& seat) { return bool(seat->animal); });
-  if (empty && side != down) down = side;
-  else rot += BOUNCE * float(down);            // whoever waits below hops
+bool ToySeesaw::HasRider() const {
+  return std::ranges::any_of(seats, [](const auto& seat) { return bool(seat->animal); });
+}
+
+void ToySeesaw::Hop() {
+  lift = 1;
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::SeesawSwings, {.spatial = true, .x = Position().x});
+}
+
+void ToySeesaw::Tip(int side) {
+  if (HasRider()) return;
+  down = side;
+  Hop();
 }
 
 ToySeesawBase* ToySeesaw::GetClosestFreeSeat(const PelTouch& touch) const {
@@ -95,7 +105,8 @@ void ToySeesaw::Rest() {
     if (seat->state == ToyState::Equipped) down = seat->side;
   resting = true;
   midairY = animalRotation = 0;
-  rot = Lerp(rot, -rotationLimit * float(down), Clock::PHYSICS_STEP_TIME * SINK);
+  lift = MoveTowards(lift, 0, Clock::PHYSICS_STEP_TIME / HOP_TIME);
+  rot = Lerp(rot, (BOUNCE * lift - rotationLimit) * float(down), Clock::PHYSICS_STEP_TIME * (lift > 0 ? RISE : SINK));
   pivotTransform->SetLocalAngle(rot);
   PlaceRiders(*seats.front());
 }

@@ -22,12 +22,12 @@ class ToySeesawBase : public ToyBase {
 };
 
 /// Tips to and fro once both ends are taken, and throws up whoever is at the top. A tap adds a trick to the next throw. Before
-/// that, whoever sits there alone waits below.
+/// that, whoever sits there alone waits below, and hops at a tap.
 class ToySeesaw : public UnlockableItem {
  public:
   void Init() override;
   void OnTouch(const PelTouchPtr& touch) override;
-  void Press(int side);                        // a tap on a free end
+  void Tip(int side);                          // a tap on an end, while nobody is there
   void FrameStep() override { CheckForTouchEnd(); }
   void PhysicsStep() override;
 
@@ -46,6 +46,8 @@ class ToySeesaw : public UnlockableItem {
  private:
   ToySeesawBase* GetClosestFreeSeat(const PelTouch& touch) const;
   bool AreSeatsFull() const;
+  bool HasRider() const;
+  void Hop();
   void Rest();
   void Throw();
   void SwingTheOtherWay(ToySeesawBase& seat);
@@ -55,6 +57,7 @@ class ToySeesaw : public UnlockableItem {
   int down = 1;                                // the side that rests below
   bool resting = true;
   float rot = 0;                               // of the board, degrees
+  float lift = 0;                              // of the end below, while it hops: 1 to 0
   bool jumpInProgress = false;
   float jumpTimer = 0;                         // seconds, of one
   float midairY = 0;                           // units
