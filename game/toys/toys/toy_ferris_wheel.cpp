@@ -66,6 +66,13 @@ void ToyFerrisWheel::OnTouch(const PelTouchPtr& touch) {
   lastFinger = touch->touch.position;
 }
 
+void ToyFerrisWheel::AnimalReleased(AnimalBehaviour* animal, SceneObject*) {
+  const auto distance = [animal](const Ref<FerrisWheelSeatBase>& seat) {
+    return seat->state == ToyState::Empty ? Distance(seat->toySnapPosition->Position().XY(), animal->Position().XY()) : INFINITY;
+  };
+  (*std::ranges::min_element(seats, {}, distance))->EquipToy(animal, false);
+}
+
 void ToyFerrisWheel::CountSeats() {
   seated = int(std::ranges::count_if(seats, [](const auto& seat) { return seat->HasAnimal(); }));
 }

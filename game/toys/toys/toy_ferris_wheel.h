@@ -1,4 +1,5 @@
 #pragma once
+#include "game/creatures/adult/release_target.h"
 #include "game/toys/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
@@ -29,7 +30,7 @@ class FerrisWheelSeatBase : public ToyBase {
 
 /// Creeps round by itself, faster when every gondola is taken. Circling fingers spin it: nobody gets out of a fast one,
 /// and all are dizzy afterwards.
-class ToyFerrisWheel : public UnlockableItem {
+class ToyFerrisWheel : public UnlockableItem, public ReleaseTarget {
  public:
   bool CameraMovementAllowed() const override { return seated == 0; }
   void Init() override;
@@ -37,6 +38,8 @@ class ToyFerrisWheel : public UnlockableItem {
   void FrameStep() override;
   void LateStep() override;
   void Disabled() override;
+  /// Let go over the wheel itself, it gets into the nearest free gondola.
+  void AnimalReleased(AnimalBehaviour* animal, SceneObject* place) override;
 
   void SeatEquipped();
   void SeatUnequipped();

@@ -160,6 +160,18 @@ TEST_F(MainRoomToysTest, SeesawTipsOnlyWithTwo) {
   EXPECT_TRUE(wasUpsideDown);
 }
 
+TEST_F(MainRoomToysTest, FerrisWheelTakesWhoIsDroppedBetweenItsGondolas) {
+  auto* wheel = Place<ToyFerrisWheel>("ferris_wheel");
+  AnimalBehaviour* rider = Rider();
+  Press(rider->touchCollider->Bounds().Center());
+  Run(0.05f);
+  Move(wheel->transformToRotate->Position());
+  Run(0.05f);
+  Lift(wheel->transformToRotate->Position());
+  Run(0.05f);
+  EXPECT_TRUE(rider->toy);
+}
+
 TEST_F(MainRoomToysTest, FastFerrisWheelHoldsItsRidersAndMakesThemDizzy) {
   auto* wheel = Place<ToyFerrisWheel>("ferris_wheel");
   ToyBase* seat = wheel->Seats()[0].Get();
