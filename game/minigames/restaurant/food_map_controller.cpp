@@ -55,8 +55,11 @@ void FoodMapController::FirstFrame() {
   CallLater(OPENING_TIME, [this] { InitDataWithAnimations(); });
 }
 
+/// Whichever way the player leaves, the chef's clothes stay here.
 void FoodMapController::Destroyed() {
   if (source) SoundController::StopAudioSource(source.Get());
+  AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefType);
+  TempDataManager::Instance().CurrentChefClothes = ChefClothes::None;
 }
 
 // ---- The chef ----
@@ -265,8 +268,6 @@ void FoodMapController::Leave(Scenes scene) {
 void FoodMapController::OnHomeClick() {
   SoundController::PlayUISound(UISounds::ButtonClick);
   homeButton->SetInteractable(false);
-  AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefType);
-  TempDataManager::Instance().CurrentChefClothes = ChefClothes::None;
   MusicController::StopCurrentTrack();
   Leave(TempDataManager::Instance().PreviousRoomScene());
 }
