@@ -116,6 +116,11 @@ bool PlayerDataManager::IsMakeUpToolUnlocked(MakeUpType type, const std::string&
 std::string PlayerDataManager::GetRestaurantLevelDataKey(RestaurantType type) { return EnumName(Keys::RestaurantLevelData) + EnumName(type); }
 std::string PlayerDataManager::GetEggRewardAnimalDataKey(AnimalTypes type) { return EnumName(Keys::EggRewardAnimalData) + EnumName(type); }
 
+bool PlayerDataManager::HasEverCooked() const {
+  return FailedFoodGameLevels != 0 ||
+         std::any_of(restaurantLevels.begin(), restaurantLevels.end(), [](const auto& row) { return !row.second.FoodUnlockedLevels.empty(); });
+}
+
 void PlayerDataManager::ModifyAndSaveRestaurantData(RestaurantType type, const std::function<void(RestaurantLevelPlayerData&)>& modifier) {
   if (modifier) modifier(restaurantLevels[type]);
   SavedDataHelper::SetAsJson(GetRestaurantLevelDataKey(type), restaurantLevels[type]);

@@ -96,6 +96,7 @@ class PlayerDataManager : public LazySingle<PlayerDataManager> {
   static std::string GetRestaurantLevelDataKey(RestaurantType type);
   static std::string GetEggRewardAnimalDataKey(AnimalTypes type);
   const std::map<RestaurantType, RestaurantLevelPlayerData>& RestaurantLevelsData() const { return restaurantLevels; }
+  bool HasEverCooked() const;                  // a restaurant's level was won or lost
   const std::map<AnimalTypes, EggRewardsPlayerData>& EggRewardAnimalsData() const { return eggRewardAnimals; }
   void ModifyAndSaveRestaurantData(RestaurantType type, const std::function<void(RestaurantLevelPlayerData&)>& modifier);
   void SetEggRewardAnimalUnlocked(AnimalTypes type);

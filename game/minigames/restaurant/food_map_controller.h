@@ -31,11 +31,12 @@ class FoodMapController : public Component {
   Ref<ClothSkinsManager> clothController;
   SoundAsset ambientClip;
   PictureAsset cakeImage;
+  Ref<SceneObject> hint;                       // a finger that shows a recipe to who has never cooked
   Ref<EggRewardsCollectablesController> collectablesController;
 
   BOOST_DESCRIBE_CLASS(FoodMapController, (Component),
                        (OnHomeClick, restaurants, friends, infoPopup, homeButton, skeleton, chefType, finish, scrollRect, clothController, ambientClip,
-                        cakeImage, collectablesController), (), ())
+                        cakeImage, hint, collectablesController), (), ())
 
  private:
   // ---- The chef ----

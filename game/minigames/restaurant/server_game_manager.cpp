@@ -30,8 +30,7 @@ void ServerGameManager::FirstFrame() {
   }
   const PlayerDataManager& player = PlayerDataManager::Instance();
   const TableAsset<RewardsData> rewards = RewardsData::Load();
-  isFirstVisit = player.FailedFoodGameLevels == 0 && std::all_of(player.RestaurantLevelsData().begin(), player.RestaurantLevelsData().end(),
-                                                                 [](const auto& row) { return row.second.FoodUnlockedLevels.empty(); });
+  isFirstVisit = !player.HasEverCooked();
   DressAnimals();
   foodMenu->LoadFoodIngredients(Level());
   table->SetConfiguration(Level().food.Get());
