@@ -20,7 +20,7 @@ constexpr float NOTCH = 6;                     // degrees that the barrel turns 
 constexpr float ON_BARREL = 1.3f;              // units around its pivot where a finger means the cannon itself, and no direction
 constexpr float SWEEP = 40, SWEEP_TIME = 4;    // degrees; seconds for each way
 constexpr Vec3 HINT_FROM{1.6f, 0, -3}, HINT_TO{2.9f, 1.7f, -3};
-constexpr float HINT_TIME = 0.9f;
+constexpr float HINT_TIME = 0.9f, HINT_AFTER = 7;     // seconds
 constexpr float SHAKE_TIME = 0.35f;
 constexpr int STEPS_TO_A_DOT = 4;
 constexpr size_t HIDDEN_DOTS = 2;              // the first ones, behind the creature
@@ -53,11 +53,11 @@ void BasketballCannon::Equiping() {
 void BasketballCannon::EndEquip() {
   animal->Play("idle");
   state = State::Equipped;
-  lerpTimer = rotationVelocity = 0;
+  lerpTimer = rotationVelocity = restTime = 0;
   PutOnSeat();
   DrawTajectory();
   trajectoryObj->SetActive(true);
-  ShowHint();
+  if (!hasAimed) ShowHint();
 }
 
 void BasketballCannon::PutOnSeat() {
@@ -67,7 +67,7 @@ void BasketballCannon::PutOnSeat() {
 
 /// A finger that taps; after the first shot one that draws the barrel about, until the player has done so.
 void BasketballCannon::ShowHint() {
-  if (!hint) return;
+  if (!hint || hint->IsActive()) return;
   hint->SetActive(true);
   hint->SetLocalPosition(HINT_FROM);
   if (hasShot) Tweens::MoveLocal(hint.Get(), HINT_TO, HINT_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
@@ -77,7 +77,6 @@ void BasketballCannon::HideHint() {
   if (!hint) return;
   Tweens::Cancel(hint.Get());
   hint->SetActive(false);
-  if (hasAimed) hint->Destroy();
 }
 
 // ---- Aiming ----
@@ -91,6 +90,8 @@ void BasketballCannon::EquipedUpdate() {
     OnTouchEnd();
     return EndRemove();
   }
+  restTime = activeTouch ? 0 : restTime + Clock::DeltaTime();
+  if (restTime > HINT_AFTER) ShowHint();
   if (controlType == ControllType::UserButtonClick) Sweep();
   else if (activeTouch) Aim();
   PutOnSeat();

@@ -28,7 +28,7 @@ class BasketballCannon : public Touchable {
   Ref<SceneObject> trajectoryObj;              // its children are the dots
   Ref<SceneObject> toySnapPosition;            // the seat, whose up is the way out
   Ref<SceneObject> pivotRotTransform;          // the barrel
-  Ref<SceneObject> hint;                       // a finger, shown until the player has aimed
+  Ref<SceneObject> hint;                       // a finger: until the player has aimed once, and for who rests
   float smoothTime = 0.2f, shootForce = 10, startRotation = 50, jumpHeight = 2;
   ControllType controlType = ControllType::UserRotateCannon;
   Ref<CameraShake> cameraShake;
@@ -59,4 +59,5 @@ class BasketballCannon : public Touchable {
   float smoothAngleVelocity = 0, rotationVelocity = 0;
   float lerpTimer = 0;
   bool hasShot = false, hasAimed = false;      // the player, ever
+  float restTime = 0;                          // seconds for which somebody waits in the cannon
 };
