@@ -6,11 +6,13 @@
 #include "engine/scene/scene_object.h"
 #include "sdk/ads/ad_services.h"
 #include "sdk/analytics/google_analytics.h"
+#include "sdk/analytics/murvane_wrapper.h"
+#include "sdk/analytics/sdk_debug.h"
+#include "sdk/analytics/singular_wrapper.h"
 #include "sdk/config/ab_testing.h"
 #include "sdk/config/app_config.h"
-#include "sdk/debug/sdk_debug.h"
 #include "sdk/save/saved_data.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 #include "sdk/util/system_utils.h"
 
 void Pelmora::Created() {
@@ -25,12 +27,22 @@ void Pelmora::Created() {
 void Pelmora::Init() {
   LogInfo(Text("Bundle ID: ", SystemUtils::GetBundleID(), ", platform: ", Device::SystemName(), ", package version: ", AppConfig::PACKAGE_VERSION));
   SavedData::Init();
+  AppConfig::onLoaded.Add(this, &Pelmora::StartReports);
   AppConfig::Init();
   ABTesting::Init();
   AdServices::Init();
   GoogleAnalytics::Init();
   GoogleAnalytics::TrackPageview("Loader");
   SDKDebug::InitDebugService(SDKDebug::ServiceName::StatsTracker);
+}
+
+/// The configuration says to whom the kit reports, and of how many players.
+void Pelmora::StartReports(const std::string& configSource, double configSeconds) {
+  MurvaneWrapper::Init();
+  SingularWrapper::Init(AppConfig::settings.singular_api_key, AppConfig::settings.singular_api_secret);
+  MurvaneWrapper::Log(MurvaneWrapper::LOG_CATEGORY_APP_CONFIG, MurvaneWrapper::LOG_OBJECT_NONE, MurvaneWrapper::LOG_TYPE_CONFIG_LOADED,
+                      "source " + configSource, configSeconds);
+  GoogleAnalytics::TrackEvent("Config Loaded", configSource);
 }
 
 void Pelmora::FrameStep() {

@@ -24,6 +24,7 @@ class Pelmora : public Component {
 
  private:
   void Init();
+  void StartReports(const std::string& configSource, double configSeconds);
 
   FPSTracker fps_tracker;
 };

@@ -9,7 +9,7 @@
 #include "sdk/account/login_plugins.h"
 #include "sdk/account/membership/subscription_manager.h"
 #include "sdk/config/app_config.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 constexpr int PROVIDER = Authentication::AUTHENTICATED_WITH_AMAZON;

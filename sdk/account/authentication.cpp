@@ -13,12 +13,13 @@
 #include "sdk/account/membership/subscription_manager.h"
 #include "sdk/analytics/outside_services.h"
 #include "sdk/native/pel_tools.h"
-#include "sdk/single_instance.h"
 #include "sdk/util/log_text.h"
+#include "sdk/util/single_instance.h"
 
 void Authentication::Created() {
   if (!KeepSingle(this, instance)) return;
   AuthenticationConfig::Init();
+  AuthenticationData::Init();
   isInit = false;
   SignInFake();
   PelTools::onReceivedDeviceAppSetId = [](const std::string& id) {

@@ -7,8 +7,8 @@
 #include "sdk/account/authentication_config.h"
 #include "sdk/account/authentication_data.h"
 #include "sdk/config/app_config.h"
-#include "sdk/single_instance.h"
 #include "sdk/util/log_text.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 

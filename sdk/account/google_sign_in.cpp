@@ -7,7 +7,7 @@
 #include "sdk/account/authentication_data.h"
 #include "sdk/account/membership/subscription_manager.h"
 #include "sdk/config/app_config.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 #include "sdk/util/time_utils.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "sdk/analytics/murvane_wrapper.h"
 #include "sdk/analytics/stats_tracker.h"
 #include "sdk/config/app_config.h"
-#include "sdk/debug/debug_console.h"
 #include "sdk/util/time_utils.h"
 
 // ---- A unit ----
@@ -71,7 +70,7 @@ void AdService::Update() {
 void AdService::AdCompleted(bool completed) {
   state = STATE_ENABLED;
   ad_completed = completed || (DateTime::Now() - ad_show_start).TotalSeconds() > AppConfig::settings.ad_reward_time;
-  if (!title.empty() && ad_showing) DebugConsole::UpdateLastAdInfo(title, ad_showing->type, ad_completed);
+  if (!title.empty() && ad_showing) SDKDebug::onAdCompleted.Raise(title, ad_showing->type, ad_completed);
 }
 
 // ---- What a network tells ----

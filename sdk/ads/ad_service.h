@@ -4,8 +4,8 @@
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
 #include "sdk/ads/ad_location.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/config/app_config_records.h"
-#include "sdk/debug/sdk_debug.h"
 
 class AdService;
 struct ImpressionData;

@@ -2,7 +2,6 @@
 #include "engine/audio/mixer.h"
 #include "engine/base/random.h"
 #include "engine/device/settings.h"
-#include "sdk/account/membership/subscription_data_config.h"
 #include "sdk/ads/networks/iron_source_wrapper.h"
 #include "sdk/ads/networks/kidoz_wrapper.h"
 #include "sdk/ads/networks/super_awesome_wrapper.h"
@@ -284,7 +283,7 @@ bool AdServices::ShowAd(std::string_view keyword, OnAdFinished callback) {
 
 bool AdServices::RewardedAdsEnabled() {
   if (state == STATE_DISABLED || (AppConfig::state == AppConfig::STATE_LOADED && !AppConfig::settings.rewarded_ads_enabled)) return false;
-  return !SubscriptionDataConfig::subscriptionEnabledOnPlatform || SubscriptionDataConfig::rewarded_ads_enabled;
+  return allowedByMembership;
 }
 
 void AdServices::HidePanelAd(bool animated) {

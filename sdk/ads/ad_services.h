@@ -23,6 +23,7 @@ class AdServices {
   /// False when nothing was shown; `callback` is then never called. Else it is, once, in a later frame.
   static bool ShowAd(std::string_view keyword, OnAdFinished callback = {});
   static bool RewardedAdsEnabled();
+  static inline bool allowedByMembership = true;           // rewarded ads; the membership tells, where it is on offer
   static void HidePanelAd(bool animated);
   static void HideBannerAd();
   static void SetAdLoadPreferences(const AdPreferences& preferences) { ad_load_preferences = preferences; }

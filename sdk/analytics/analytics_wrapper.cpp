@@ -2,7 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
 #include "sdk/save/saved_data.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 constexpr int MINUTES_TRACK_INTERVAL = 5;

@@ -1,7 +1,7 @@
 #include "sdk/analytics/engine_analytics_wrapper.h"
 #include "engine/base/text.h"
 #include "sdk/analytics/outside_services.h"
-#include "sdk/debug/sdk_debug.h"
+#include "sdk/analytics/sdk_debug.h"
 
 namespace {
 constexpr const char* PRIVACY_LAW = "PIPL";        // asks for the player's own consent, which a child can't give

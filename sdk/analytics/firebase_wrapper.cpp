@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
 #include "sdk/analytics/analytics_helper.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 void FirebaseWrapper::Created() {
   if (!KeepSingle(this, instance)) return;

@@ -7,8 +7,8 @@
 #include "engine/net/http.h"
 #include "sdk/config/ab_testing.h"
 #include "sdk/config/app_config.h"
+#include "sdk/save/install_sample.h"
 #include "sdk/save/saved_data.h"
-#include "sdk/util/install_sample.h"
 #include "sdk/util/system_utils.h"
 #include "sdk/util/time_utils.h"
 

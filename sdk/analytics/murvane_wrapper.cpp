@@ -4,7 +4,7 @@
 #include "engine/device/device.h"
 #include "engine/net/http.h"
 #include "sdk/config/app_config.h"
-#include "sdk/util/install_sample.h"
+#include "sdk/save/install_sample.h"
 #include "sdk/util/system_utils.h"
 
 void MurvaneWrapper::Init() {

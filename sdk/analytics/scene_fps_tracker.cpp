@@ -6,7 +6,7 @@
 #include "engine/ui/ui_canvas.h"
 #include "engine/ui/ui_text.h"
 #include "sdk/analytics/google_analytics.h"
-#include "sdk/debug/sdk_debug.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/save/saved_data.h"
 #include "sdk/util/time_utils.h"
 #include <cmath>

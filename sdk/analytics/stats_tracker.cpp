@@ -2,8 +2,8 @@
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/net/http.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/config/app_config.h"
-#include "sdk/debug/sdk_debug.h"
 #include "sdk/util/system_utils.h"
 
 void StatsTracker::CallUrl(std::string url) {

@@ -6,7 +6,7 @@
 #include "sdk/analytics/firebase_wrapper.h"
 #include "sdk/save/saved_data_helper.h"
 #include "sdk/save/shared_keys.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 

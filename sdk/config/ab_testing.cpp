@@ -4,8 +4,8 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "sdk/config/app_config.h"
+#include "sdk/save/install_sample.h"
 #include "sdk/save/saved_data.h"
-#include "sdk/util/install_sample.h"
 
 namespace {
 constexpr const char *TEST_KEY = "ab_test_id", *VARIANT_KEY = "ab_test_variant_id", *PARAMETERS_KEY = "ab_test_variant_parameters";

@@ -6,9 +6,6 @@
 #include "engine/device/settings.h"
 #include "engine/net/http.h"
 #include "engine/net/network_state.h"
-#include "sdk/analytics/google_analytics.h"
-#include "sdk/analytics/murvane_wrapper.h"
-#include "sdk/analytics/singular_wrapper.h"
 #include "sdk/save/file_wrapper.h"
 #include "sdk/util/log_text.h"
 #include "sdk/util/system_utils.h"
@@ -83,7 +80,7 @@ void AppConfig::Update() {
     if (!InitData(config_loader->Body())) return FailedToLoad();
     WriteConfigToFile(config_loader->Body());
     LogInfo("Config loaded from: " + url);
-    LogConfigInitData(GetURLSubdomain(url));
+    onLoaded.Raise(GetURLSubdomain(url), load_time);
     config_loader = nullptr;
   } else if (config_loader->HasEnded() || load_time >= CONFIG_LOAD_TIMEOUT || !CanReach(IsOnThisDevice(url))) {
     FailedToLoad();
@@ -101,12 +98,12 @@ void AppConfig::FailedToLoad() {
   std::string cached = Files::DataPath(CONFIG_FILE_NAME_JSON), embedded = Files::ContentPath(Text("resources/", CONFIG_FILE_NAME_ANDROID, ".json"));
   if (Files::Exists(cached) && InitData(Files::Read(cached).value_or(""))) {
     LogInfo("Config loaded from: cached");
-    LogConfigInitData("cached");
+    onLoaded.Raise("cached", load_time);
   } else if (Files::Exists(embedded) && InitData(Files::Read(embedded).value_or(""))) {
     LogInfo("Config loaded from: embedded");
     info.country = "XX";
-    LogConfigInitData("embedded");
     using_embeded_config = true;
+    onLoaded.Raise("embedded", load_time);
   } else {
     state = STATE_FAILED;
     url_index = 0;
@@ -132,8 +129,6 @@ bool AppConfig::InitData(const std::string& text) {
   ad_networks = std::move(data.ad_networks);
   production_app_id = info.production_app_id;
   TimeUtils::unscaled_delta_time_cap = settings.unscaled_delta_time_cap;
-  MurvaneWrapper::Init();
-  SingularWrapper::Init(settings.singular_api_key, settings.singular_api_secret);
   LogInfo("Config loaded: " + info.bundle_id);
   LogInfo(Text("App config rewarded_ads_enabled: ", YesNo(settings.rewarded_ads_enabled)));
   LogInfo(Text("App config interstitial_ads_enabled: ", YesNo(settings.interstitial_ads_enabled)));
@@ -149,12 +144,6 @@ void AppConfig::WriteConfigToFile(const std::string& text) {
 std::string AppConfig::GenerateAppConfigXML(const std::string& production_app_id) {
   std::string id = Replace(Replace(Replace(production_app_id, "&", "&amp;"), "<", "&lt;"), ">", "&gt;");
   return Text("<?xml version=\"1.0\" encoding=\"utf-8\"?><data><settings><production_app_id>", id, "</production_app_id></settings></data>");
-}
-
-void AppConfig::LogConfigInitData(const std::string& source) {
-  MurvaneWrapper::Log(MurvaneWrapper::LOG_CATEGORY_APP_CONFIG, MurvaneWrapper::LOG_OBJECT_NONE, MurvaneWrapper::LOG_TYPE_CONFIG_LOADED,
-                      "source " + source, load_time);
-  GoogleAnalytics::TrackEvent("Config Loaded", source);
 }
 
 std::string AppConfig::GetURLSubdomain(const std::string& url) {

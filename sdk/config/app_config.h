@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 #include <vector>
+#include "engine/scene/event.h"
 #include "sdk/config/app_config_settings.h"
 
 class HttpRequest;
@@ -30,6 +31,9 @@ class AppConfig {
   /// For builds that several stores deliver: `platform_name` becomes that of the store which left its file.
   static void UpdatePlafromNameFromUDP();
 
+  /// Whenever one is taken into use: where it came from, and after how many seconds.
+  static inline Event<const std::string&, double> onLoaded;
+
   static inline State state = STATE_LOADING;
   static inline AppConfigInfo info;
   static inline std::vector<AppConfigLocation> ads;
@@ -53,7 +57,6 @@ class AppConfig {
   static void FailedToLoad();
   static bool InitData(const std::string& text);
   static void WriteConfigToFile(const std::string& text);
-  static void LogConfigInitData(const std::string& source);
 
   static inline std::vector<std::string> config_urls;
   static inline size_t url_index = 0;

@@ -1,6 +1,6 @@
 #pragma once
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/debug/console_list.h"
-#include "sdk/debug/sdk_debug.h"
 #include "sdk/debug/switch_row.h"
 
 /// Switches a service's test mode, and whether its reports are listed.

@@ -2,9 +2,9 @@
 #include <optional>
 #include <vector>
 #include "engine/base/log.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/debug/console_list.h"
 #include "sdk/debug/expandable_row.h"
-#include "sdk/debug/sdk_debug.h"
 
 namespace Tools {
 

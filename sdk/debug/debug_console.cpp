@@ -1,7 +1,6 @@
 #include "sdk/debug/debug_console.h"
 #include <algorithm>
 #include <thread>
-#include "engine/scene/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
@@ -10,13 +9,14 @@
 #include "engine/device/settings.h"
 #include "engine/device/touch.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
 #include "sdk/debug/content_ads.h"
 #include "sdk/debug/content_text.h"
 #include "sdk/debug/package_versions.h"
 #include "sdk/save/saved_data.h"
-#include "sdk/single_instance.h"
 #include "sdk/util/log_text.h"
+#include "sdk/util/single_instance.h"
 
 REGISTER_COMPONENT(DebugConsole)
 
@@ -75,6 +75,8 @@ void DebugConsole::Created() {
   SDKDebug::console_active = false;
   if (!HasKey()) return Object()->SetActive(false);
   console->AddDefaultTabs();
+  SDKDebug::onTab.Add(this, [](const std::string& name, const Template& content) { AddTab(name, content); });
+  SDKDebug::onAdCompleted.Add(this, UpdateLastAdInfo);
   PackageVersions::Init();
   // Rows can't be made just anywhere in a frame, nor on other threads.
   listener = AddLogListener([this, thread = std::this_thread::get_id()](const LogEntry& entry) {

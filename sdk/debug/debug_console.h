@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 #include "engine/ui/ui_field.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/debug/console.h"
-#include "sdk/debug/sdk_debug.h"
 
 struct PackageVersion;
 

@@ -1,5 +1,6 @@
 #include "sdk/debug/package_versions.h"
 #include "engine/base/text.h"
+#include "sdk/account/membership/subscription_firebase_analytics.h"
 #include "sdk/debug/debug_console.h"
 
 std::string PackageVersion::GetFormattedDate() const {
@@ -41,7 +42,7 @@ void PackageVersions::Init() {
       {{"Super Awesome Package", "1.1.10", day(10, 11)}, {"SuperAwesome SDK", "8.3.6"}},
       {{"Pel Ads Package", "1.1.60", day(10, 12)}, {"Google Exoplayer SDK", "2.12.1"}, {"Android GIF Drawable", "1.2.24"}},
       {{"Pelmora Base Package", "1.3.118", day(10, 12)}},
-      {{"Pelmora Subscription Package", SUBSCRIPTION_PACKAGE, day(10, 17)}, {"Google Play Services", "18.0.0"}},
+      {{"Pelmora Subscription Package", SubscriptionFirebaseAnalytics::PACKAGE_VERSION, day(10, 17)}, {"Google Play Services", "18.0.0"}},
       {{"Engine Analytics Package", "1.0.1", day(5, 27)}, {"Engine Analytics Service", "4.0.1"}}};
   for (const std::vector<PackageVersion>& package : packages) DebugConsole::AddSDKVersion(package);
 }

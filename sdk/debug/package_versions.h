@@ -15,8 +15,6 @@ struct PackageVersion {
 };
 
 struct PackageVersions {
-  static constexpr const char* SUBSCRIPTION_PACKAGE = "1.2.126";       // goes out with the membership's events, too
-
   /// Lists all that this build holds in the console, package by package.
   static void Init();
 };

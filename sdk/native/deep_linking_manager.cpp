@@ -3,8 +3,8 @@
 #include "engine/device/device.h"
 #include "engine/net/http.h"
 #include "engine/scene/authored.h"
-#include "sdk/debug/sdk_debug.h"
-#include "sdk/single_instance.h"
+#include "sdk/analytics/sdk_debug.h"
+#include "sdk/util/single_instance.h"
 #include "sdk/util/system_utils.h"
 #include <algorithm>
 #include <cctype>

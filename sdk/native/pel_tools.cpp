@@ -6,11 +6,10 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/messages.h"
-#include "sdk/account/authentication_data.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/config/app_config.h"
-#include "sdk/debug/sdk_debug.h"
 #include "sdk/native/aes.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 #include "sdk/util/system_utils.h"
 #include <memory>
 
@@ -50,7 +49,6 @@ void PelTools::Created() {
   pelTools->Init(Name());
   SetPlatformName(PlatformUtils::GetCurrentPlatformName("android"));
   StartRoutine(SetValuesFromAppConfig());
-  AuthenticationData::Init();
 }
 
 void PelTools::FirstFrame() {

@@ -2,7 +2,7 @@
 #include "engine/data/files.h"
 #include "engine/data/task_queue.h"
 #include "engine/scene/authored.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 void FileWrapper::Created() { KeepSingle(this, instance); }
 

@@ -5,7 +5,7 @@
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "sdk/save/shared_keys.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 

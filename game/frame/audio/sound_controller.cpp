@@ -14,7 +14,7 @@
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/util/extensions.h"
 #include "sdk/save/shared_keys.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "game/frame/input/aspect_ratio.h"
 #include "engine/scene/authored.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 void AspectRatioListener::Created() {
   if (!KeepSingle(this, instance)) return;

@@ -7,7 +7,7 @@
 #include "game/frame/ui/global_message.h"
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/analytics/tracking_manager.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/ui_button.h"
-#include "sdk/ads/panel_ad_controller.h"
+#include "sdk/account/membership/panel_ad_controller.h"
 
 class StartMenuManager;
 

@@ -3,7 +3,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 constexpr float DIMMED = 0.8f, DIM_TIME = 0.55f;           // opacity; seconds

@@ -4,7 +4,7 @@
 #include "engine/scene/authored.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "sdk/save/saved_data_helper.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace {
 

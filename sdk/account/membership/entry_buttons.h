@@ -2,7 +2,7 @@
 #include <functional>
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_canvas.h"
-#include "sdk/ads/panel_ad_controller.h"
+#include "sdk/account/membership/panel_ad_controller.h"
 
 /// Base of the round buttons that lead to the membership: shrinks under the finger and springs back.
 class MembershipEntryButton : public UiPart, public PointerPressHandler, public PointerClickHandler {

@@ -7,11 +7,11 @@
 #include "sdk/account/login_plugins.h"
 #include "sdk/account/membership/links.h"
 #include "sdk/account/membership/membership_scenes.h"
+#include "sdk/account/membership/panel_ad_controller.h"
 #include "sdk/account/membership/subscription_data_config.h"
 #include "sdk/account/membership/subscription_firebase_analytics.h"
 #include "sdk/account/membership/subscription_localization.h"
 #include "sdk/account/membership/subscription_manager.h"
-#include "sdk/ads/panel_ad_controller.h"
 #include "sdk/save/saved_data.h"
 
 namespace {

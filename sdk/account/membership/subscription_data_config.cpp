@@ -8,17 +8,18 @@
 #include "engine/scene/authored.h"
 #include "sdk/account/authentication.h"
 #include "sdk/account/authentication_config.h"
+#include "sdk/account/membership/engagement_id.h"
 #include "sdk/account/membership/subscription_firebase_analytics.h"
 #include "sdk/account/membership/subscription_image_loader.h"
 #include "sdk/account/membership/subscription_localization.h"
+#include "sdk/account/membership/subscription_pel_ads_analytics.h"
 #include "sdk/ads/ad_services.h"
-#include "sdk/analytics/engagement_id.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/config/app_config.h"
-#include "sdk/debug/debug_console.h"
 #include "sdk/native/pel_tools.h"
 #include "sdk/save/file_wrapper.h"
 #include "sdk/save/saved_data.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 #include "sdk/util/system_utils.h"
 
 namespace {
@@ -60,7 +61,7 @@ bool IsOlderVersion(const std::string& version, const std::string& other) {
 
 void SubscriptionDataConfig::Created() {
   if (!KeepSingle(this, instance)) return;
-  if (subscriptionTab) DebugConsole::AddTab("Subscription", subscriptionTab);
+  if (subscriptionTab) SDKDebug::onTab.Raise("Subscription", subscriptionTab);
   isLoaded = isLoadedFromServer = isCurrentlyLoading = false;
   useLocalSettings = SavedData::GetInt(OVERRIDE_KEY) == 1;
   LoadJsonFromCache();
@@ -68,6 +69,7 @@ void SubscriptionDataConfig::Created() {
   SDKDebug::InitDebugService(SDKDebug::ServiceName::Subscription);
   EngagementID::Init();
   SubscriptionFirebaseAnalytics::Init();
+  SubscriptionPelAdsAnalytics::Init();
 }
 
 void SubscriptionDataConfig::Destroyed() {
@@ -150,6 +152,7 @@ bool SubscriptionDataConfig::InitData(const std::string& text) {
   for (GameData* entry : ownEntries) UseOwnEntry(*entry);
   if (subscriptionEnabledOnPlatform)
     for (const GameData* entry : ownEntries) OverrideAppConfigSettings(*entry);
+  AdServices::allowedByMembership = !subscriptionEnabledOnPlatform || rewarded_ads_enabled;
   onLoad.Raise();
   if (isLoadedFromServer) PreloadTextures();
   return true;

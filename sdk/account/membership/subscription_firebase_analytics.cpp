@@ -1,10 +1,9 @@
 #include "sdk/account/membership/subscription_firebase_analytics.h"
 #include "engine/device/device.h"
 #include "engine/scene/scene.h"
+#include "sdk/account/membership/engagement_id.h"
 #include "sdk/account/membership/subscription_data_config.h"
-#include "sdk/analytics/engagement_id.h"
 #include "sdk/analytics/firebase_wrapper.h"
-#include "sdk/debug/package_versions.h"
 #include "sdk/util/system_utils.h"
 
 void SubscriptionFirebaseAnalytics::Init() {
@@ -35,7 +34,7 @@ EventParameters SubscriptionFirebaseAnalytics::GetDefaultParams(const std::strin
           {"user_pseudo_id", user_pseudo_id},
           {"app_bundle_id", SystemUtils::GetBundleID()},
           {"app_version", Device::Version()},
-          {"subscription_package_version", PackageVersions::SUBSCRIPTION_PACKAGE},
+          {"subscription_package_version", PACKAGE_VERSION},
           {"engagement_id", EngagementID::current},
           {"sequence_id", double(sequence_id)},
           {"scene_name", SceneLoader::ActiveName()},

@@ -6,7 +6,7 @@
 /// Reports each step that a visitor of the membership screens takes, as the event "subscription".
 class SubscriptionFirebaseAnalytics {
  public:
-  static constexpr const char* FIREBASE_EVENT_NAME = "subscription";
+  static constexpr const char *FIREBASE_EVENT_NAME = "subscription", *PACKAGE_VERSION = "1.2.126";      // of the membership's screens
 
   static void Init();
   static inline Event<const std::string&> TrackedEvent;      // the step's type, whether it is sent or not

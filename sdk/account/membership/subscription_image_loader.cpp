@@ -9,7 +9,7 @@
 #include "engine/data/task_queue.h"
 #include "engine/net/http.h"
 #include "engine/scene/authored.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 namespace Subscription {
 

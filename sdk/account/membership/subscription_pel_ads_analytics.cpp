@@ -3,20 +3,17 @@
 #include "engine/net/http.h"
 #include "sdk/account/membership/subscription_firebase_analytics.h"
 #include "sdk/account/membership/subscription_loading_controller.h"
-#include "sdk/ads/pelads/pel_ads.h"
 #include "sdk/ads/pelads/pel_ads_wrapper.h"
 
 void SubscriptionPelAdsAnalytics::Init() {
   static bool isListening = false;
-  if (!std::exchange(isListening, true)) {
-    PelAdsWrapper::ConversionModelUpdatedEvent.Add(OnConversionModelUpdated);
-    SubscriptionFirebaseAnalytics::TrackedEvent.Add(OnTrackSubscriptionEvent);
-  }
-  PelAds::AddFilter(MODEL_KEYWORD_PELMORA_SUBSCRIPTION);
+  if (std::exchange(isListening, true)) return;
+  PelAdsWrapper::ConversionModelUpdatedEvent.Add(OnConversionModelUpdated);
+  SubscriptionFirebaseAnalytics::TrackedEvent.Add(OnTrackSubscriptionEvent);
 }
 
 void SubscriptionPelAdsAnalytics::OnConversionModelUpdated(const std::optional<ConversionModel>& model) {
-  if (!model || model->keyword != MODEL_KEYWORD_PELMORA_SUBSCRIPTION) return;
+  if (!model || model->keyword != PelAdsWrapper::MODEL_KEYWORD_PELMORA_SUBSCRIPTION) return;
   conversion_model = model;
   const auto forget = [] { conversion_model.reset(); };
   if (SubscriptionLoadingController* loading = SubscriptionLoadingController::GetController()) loading->TryToOpenSubscriptionScene(true, forget, forget);

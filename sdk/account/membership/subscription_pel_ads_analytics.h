@@ -6,8 +6,6 @@
 /// Tells the maker's ad plugin which steps a player takes who came to the membership by one of its ads.
 class SubscriptionPelAdsAnalytics {
  public:
-  static constexpr const char* MODEL_KEYWORD_PELMORA_SUBSCRIPTION = "pelmora_subscription";
-
   static void Init();
   static inline std::optional<ConversionModel> conversion_model;       // until the screen that it opened has closed
 

@@ -1,7 +1,7 @@
 #include "sdk/ads/pelads/pel_ads.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/messages.h"
-#include "sdk/single_instance.h"
+#include "sdk/util/single_instance.h"
 
 void PelAds::Created() { KeepSingle(this, instance); }
 

@@ -1,9 +1,7 @@
 #include "sdk/ads/pelads/pel_ads_wrapper.h"
-#include "sdk/account/membership/subscription_pel_ads_analytics.h"
 #include "sdk/ads/ad_services.h"
 #include "sdk/ads/pelads/pel_ads.h"
 #include "sdk/config/app_config.h"
-#include "sdk/debug/debug_console.h"
 #include "sdk/save/saved_data.h"
 
 namespace {
@@ -82,8 +80,8 @@ std::string Words(std::string_view type) { return Replace(type, "_", " "); }
 }  // namespace
 
 PelAdsWrapper::PelAdsWrapper() : AdService(SERVICE_PELADS, SDKDebug::ServiceName::PelAds, "PelAds: ") {
-  SubscriptionPelAdsAnalytics::Init();
-  DebugConsole::AddTab("PelAds", Template("Prefabs/DebugConsole_ContentPelAds"));
+  PelAds::AddFilter(MODEL_KEYWORD_PELMORA_SUBSCRIPTION);
+  SDKDebug::onTab.Raise("PelAds", Template("Prefabs/DebugConsole_ContentPelAds"));
 }
 
 void PelAdsWrapper::Init() {

@@ -7,6 +7,7 @@
 class PelAdsWrapper : public AdService {
  public:
   static constexpr const char* shared_data_name = "group.com.pelmora.shared";      // of what the maker's apps share
+  static constexpr const char* MODEL_KEYWORD_PELMORA_SUBSCRIPTION = "pelmora_subscription";      // of ads for the membership
   static inline Event<const std::optional<ConversionModel>&> ConversionModelUpdatedEvent;
 
   PelAdsWrapper();

@@ -139,6 +139,7 @@ TEST_F(OwnNetwork, BothKindsOfVideoShareOneStore) {
 
 TEST_F(OwnNetwork, PlayersWhoCameByAnAdAreFollowedToTheMembership) {
   StartNetwork(AdService::SERVICE_PELADS, {VIDEO});
+  SubscriptionPelAdsAnalytics::Init();
   auto& model = SubscriptionPelAdsAnalytics::conversion_model;
   for (const char* other : {"no model", R"({"keyword":"other"})"}) {
     RecordingBridge::model = other;

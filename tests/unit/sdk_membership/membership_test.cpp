@@ -1,6 +1,7 @@
 #include "engine/data/picture_file.h"
 #include "engine/device/device.h"
 #include "engine/ui/ui_text.h"
+#include "sdk/account/membership/engagement_id.h"
 #include "sdk/account/membership/links.h"
 #include "sdk/account/membership/question_gate.h"
 #include "sdk/account/membership/screen_fitting.h"
@@ -8,7 +9,6 @@
 #include "sdk/account/membership/subscription_loading_controller.h"
 #include "sdk/account/membership/subscription_localization.h"
 #include "sdk/ads/ad_services.h"
-#include "sdk/analytics/engagement_id.h"
 #include "tests/unit/sdk_membership/membership_fixture.h"
 
 namespace {

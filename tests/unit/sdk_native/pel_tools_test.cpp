@@ -28,6 +28,7 @@ struct SharedStorage : KitTest {
     PelTools::pelTools.reset(bridge);
     Start();
     SceneObject::Create("Tools")->Add<PelTools>();
+    AuthenticationData::Init();
   }
   FakeBridge& StartWithFake() {
     auto* bridge = new FakeBridge;

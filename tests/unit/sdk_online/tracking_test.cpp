@@ -1,10 +1,10 @@
 #include "engine/data/describe.h"
+#include "sdk/account/membership/engagement_id.h"
 #include "sdk/analytics/analytics_helper.h"
-#include "sdk/analytics/engagement_id.h"
 #include "sdk/analytics/murvane_wrapper.h"
 #include "sdk/analytics/scene_fps_tracker.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "sdk/analytics/stats_tracker.h"
-#include "sdk/debug/sdk_debug.h"
 #include "tests/unit/sdk_online/kit_fixture.h"
 
 namespace {

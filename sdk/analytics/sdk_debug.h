@@ -4,6 +4,8 @@
 #include <vector>
 #include "engine/base/wall_clock.h"
 #include "engine/data/describe.h"
+#include "engine/scene/event.h"
+#include "engine/scene/template.h"
 
 /// What the services of the kit report for the developer console, which may come up later or never.
 class SDKDebug {
@@ -25,6 +27,9 @@ class SDKDebug {
   static std::string SwitchKey(ServiceName service) { return "SDKDebugging_" + EnumName(service) + "_enabled"; }
 
   // ---- For the console ----
+
+  static inline Event<const std::string&, const Template&> onTab;                             // a service has a tab of its own: name, content
+  static inline Event<const std::string&, const std::string&, bool> onAdCompleted;            // network, type, whether it earned a reward
 
   struct SDKLog {
     ServiceName service_name = ServiceName::PelAds;

@@ -1,4 +1,4 @@
-#include "sdk/ads/panel_ad_controller.h"
+#include "sdk/account/membership/panel_ad_controller.h"
 #include "engine/scene/authored.h"
 #include "sdk/account/membership/subscription_data_config.h"
 #include "sdk/ads/ad_services.h"

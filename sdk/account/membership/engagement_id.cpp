@@ -1,4 +1,4 @@
-#include "sdk/analytics/engagement_id.h"
+#include "sdk/account/membership/engagement_id.h"
 #include "engine/data/crypto.h"
 #include "engine/scene/scene.h"
 #include "sdk/account/membership/subscription_manager.h"

@@ -1,4 +1,4 @@
-#include "sdk/util/install_sample.h"
+#include "sdk/save/install_sample.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"

@@ -1,4 +1,4 @@
-#include "sdk/debug/sdk_debug.h"
+#include "sdk/analytics/sdk_debug.h"
 #include "engine/base/find.h"
 #include "sdk/save/saved_data.h"
 
