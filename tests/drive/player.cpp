@@ -28,7 +28,6 @@
 
 namespace {
 
-constexpr double FRAME_TIME = 1.0 / 60;
 constexpr int TAP_FRAMES = 3;
 constexpr double SHOW_TIME = 0.1;          // seconds until what the view brings along stands, such as scenery
 constexpr double START_TIME_OUT = 30;      // game seconds until the first scenes must have come up
@@ -60,6 +59,7 @@ bool Player::Begin(const Start& start) {
   WallClock::Set(*clock);
   ::Random::Seed(start.seed);
   dice.seed(uint32_t(start.seed));
+  frameTime = 1.0 / start.frameRate;
   Device::SetLaunchLink(start.link);
   Device::SetBrowser([](const std::string& address) { return LogInfo("the browser opens " + address), true; });
   RegisterEverything();
@@ -69,20 +69,20 @@ bool Player::Begin(const Start& start) {
   SceneLoader::Load("PelmoraIntro");
   Frame();
   if (start.scene.empty()) return true;
-  for (double waited = 0; SceneLoader::ActiveName() != "IntroScene" && waited < START_TIME_OUT; waited += FRAME_TIME) Frame();
+  for (double waited = 0; SceneLoader::ActiveName() != "IntroScene" && waited < START_TIME_OUT; waited += frameTime) Frame();
   if (start.scene != "IntroScene") SceneLoader::Load(start.scene);
   Frame();
   return true;
 }
 
 void Player::Frame() {
-  if (Http::OpenRequests() > 0) std::this_thread::sleep_for(std::chrono::duration<double>(FRAME_TIME));   // answers need real time
+  if (Http::OpenRequests() > 0) std::this_thread::sleep_for(std::chrono::duration<double>(frameTime));   // answers need real time
   TaskQueue::Wait();
-  App::Frame(FRAME_TIME, false);
+  App::Frame(frameTime, false);
 }
 
 void Player::RunOn() {
-  while (true) App::Frame(FRAME_TIME, false);
+  while (true) App::Frame(frameTime, false);
 }
 
 void Player::ForgetLog() {
@@ -93,7 +93,7 @@ void Player::ForgetLog() {
 void Player::End() { App::Close(); }
 
 void Player::Wait(double seconds) {
-  for (double waited = 0; waited < seconds - FRAME_TIME / 2; waited += FRAME_TIME) Frame();
+  for (double waited = 0; waited < seconds - frameTime / 2; waited += frameTime) Frame();
 }
 
 std::string Player::Run(const std::string& line, const Print& print) {
@@ -197,7 +197,7 @@ std::string Player::WaitFor(Words words) {
   if (!seconds) return "say how many seconds to wait at most";
   condition.resize(blank);
   std::string failure = Check(Words(condition));
-  for (double waited = 0; !failure.empty() && waited < *seconds; waited += FRAME_TIME) {
+  for (double waited = 0; !failure.empty() && waited < *seconds; waited += frameTime) {
     Frame();
     failure = Check(Words(condition));
   }
@@ -254,7 +254,7 @@ std::string Player::Drag(Words words) {
   words.Take("to");
   if (std::string failure = ReadPoint(words, to); !failure.empty()) return failure;
   words.Take("in");
-  int frames = std::max(1, int(words.Number(0.5f) / FRAME_TIME));
+  int frames = std::max(1, int(words.Number(0.5f) / frameTime));
   Touches::Feed(0, from, TouchPhase::Began);
   Frame();
   for (int i = 1; i <= frames; ++i) {
@@ -382,7 +382,7 @@ bool Player::FollowsFinger(int way, int y) {
 std::string Player::Screenshot(const std::string& file) {
   for (int i = 0; i < 2; ++i) {                // what is drawn for the first time shows in the next frame
     TaskQueue::Wait();
-    App::Frame(FRAME_TIME, true);
+    App::Frame(frameTime, true);
   }
   return WritePng(file, Renderer::ReadPixels()) ? "" : "could not write the picture";
 }

@@ -12,6 +12,7 @@ class Player {
   struct Start {
     std::string dataFolder, contentFolder, settings, scene;
     int width = 1280, height = 720;
+    int frameRate = 60;                   // a second; the fewer, the faster it plays
     uint64_t seed = 1;
     std::string clock = "2026-12-01T10:00:00", link;
     std::vector<std::string> saved;       // "KEY VALUE"
@@ -46,6 +47,7 @@ class Player {
   /// A PATH or two numbers, as pixels from the bottom left.
   std::string ReadPoint(Words& words, Vec2& point);
 
+  double frameTime = 0;                   // seconds
   std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
   Vec2 held[2];                           // where the fingers of press and press2 are
   std::vector<float> heard;               // since `record`, left and right in turn
