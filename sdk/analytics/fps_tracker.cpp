@@ -9,8 +9,8 @@ constexpr double IDLE_ANALYTICS = 300;      // seconds without a hit
 }
 
 void FPSTracker::Update() {
-  double time = TimeUtils::unscaled_delta_time();
-  if (time <= 0) return;                    // a frame of no time says nothing
+  if (Clock::UnscaledDeltaTime() <= 0) return;               // a frame of no time says nothing
+  const double time = TimeUtils::unscaled_delta_time();
   total_time += time;
   last_minute_time += time;
   ++total_frames;
