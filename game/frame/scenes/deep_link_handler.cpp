@@ -13,6 +13,7 @@ void DeepLinkHandler::OpenScene(const std::string& sceneName) {
   if (!scene || scene == Scenes::None || scene == Scenes::LoadingScene) return LogWarning("a link can't open '" + name + "': the game has no such scene");
   // As by a button: what the player leaves saves and fades out in its own way. From a room, the start is the title.
   StartMenuManager* title = FindComponent<StartMenuManager>();
+  StartMenuManager::WelcomeNewPlayer();          // who may never have seen the title
   if (Room::current) Room::current->ToScene(scene == Scenes::PelmoraIntro ? Scenes::IntroScene : *scene);
   else if (title && scene != Scenes::PelmoraIntro) title->LeaveFor(*scene);
   else SceneLoader::Load(name);

@@ -69,12 +69,16 @@ void StartMenuManager::SetSounds(bool isOn) {
 void StartMenuManager::LeaveFor(Scenes scene) {
   if (std::exchange(isLeaving, true)) return;              // pressed twice
   PlayClick();
-  if (SavedData::GetInt(SaveKeys::TUTORIAL_MODE) == 0) TempDataManager::Instance().TutorialMode = true;
+  WelcomeNewPlayer();
   SceneTransitionController* transition = SceneTransitionController::instance.Get();
   transition->CoverThen(this, [transition, scene] { transition->StartSceneLoad(scene); });
   MusicController::StopCurrentTrack();
   HidePanelAdTemporarily();
   SubscriptionPanel::FadeOut();
+}
+
+void StartMenuManager::WelcomeNewPlayer() {
+  if (SavedData::GetInt(SaveKeys::TUTORIAL_MODE) == 0) TempDataManager::Instance().TutorialMode = true;
 }
 
 void StartMenuManager::HidePanelAdTemporarily() {

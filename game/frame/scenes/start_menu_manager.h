@@ -31,6 +31,8 @@ class StartMenuManager : public Component {
  public:
   void StartGame() { LeaveFor(Scenes::MainRoom); }
   void LeaveFor(Scenes scene);
+  /// A new player's first newborn grows up with its first bottle.
+  static void WelcomeNewPlayer();
   void HidePanelAdTemporarily();
   void TryShowPanelAd() {}                   // the game has none
 

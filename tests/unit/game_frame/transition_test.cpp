@@ -1,6 +1,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/register.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/deep_link_handler.h"
 #include "game/frame/scenes/loader.h"
 #include "game/frame/scenes/room.h"
@@ -146,6 +147,7 @@ TEST_F(TransitionTest, LinkLeavesARoomInOrder) {
   DeepLinkHandler* links = SceneObject::Create("Links")->Add<DeepLinkHandler>();
   for (const char* name : {"SecondRoom", "PelmoraIntro"}) links->OpenScene(name);
   EXPECT_EQ(room->left, (std::vector{Scenes::SecondRoom, Scenes::IntroScene})) << "or its creatures' places are lost";
+  EXPECT_TRUE(TempDataManager::Instance().TutorialMode) << "a new player, though no title came first";
 }
 
 }  // namespace
