@@ -166,7 +166,11 @@ void ToyBase::Equiping() {
 }
 
 void ToyBase::UpdateInAir() {
-  if (!toySnapPosition || !AnimateTo(toySnapPosition->Position(), toySnapPosition->Angle(), playEquipLand)) return;
+  if (!toySnapPosition) {
+    LogError(Text(Name(), ": its template names no toySnapPosition"));
+    return EndRemove();                        // else it would hang in the air for good
+  }
+  if (!AnimateTo(toySnapPosition->Position(), toySnapPosition->Angle(), playEquipLand)) return;
   JumpEnded();
 }
 

@@ -1,5 +1,7 @@
 #include "game/frame/ui/popups_manager.h"
 #include "engine/base/find.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/scene/authored.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/ui/fade.h"
@@ -46,6 +48,8 @@ PopupController* PopupsManager::ShowPopup(Popups type) {
   if (found) {
     found->Object()->SetActive(true);
     OnShow.Raise();
+  } else {
+    LogWarning(Text("this scene has no popup of the type ", EnumName(type)));
   }
   BrightenWhenNoneIsOpen();
   InputManager::DropAllDraggingAnimals();
