@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/server_game_manager.h"
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -11,6 +12,7 @@
 namespace {
 constexpr float OPENING_TIME = 1;              // seconds until the whole kitchen is seen
 constexpr float FIRST_TICKETS = 2.5f;          // seconds after which the tickets come
+constexpr float HINT_AFTER = 8;                // seconds at rest
 constexpr float SIGN_MARGIN = 1;               // units from the screen's edge, or there is no sign
 constexpr float PLATE_DELAY = 1, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
 constexpr float BOB = 0.025f, BOB_TIME = 0.3f;
@@ -91,10 +93,16 @@ void ServerGameManager::TryShowOrderHint() {
   StartOrder();
 }
 
-/// For the very first customer a finger shows what comes next, as soon as the bubble has said all.
+void ServerGameManager::FrameStep() {
+  const bool hasRested = restTime > HINT_AFTER;
+  restTime = isWaitingForOrder && !bubble->IsListingInProgress() ? restTime + Clock::DeltaTime() : 0;
+  if (restTime > HINT_AFTER && !hasRested) ShowNextIngredient();
+}
+
+/// For the very first customer a finger shows it as soon as the bubble has said all.
 void ServerGameManager::ShowNextIngredient() {
   hint->SetActive(false);
-  if (!isFirstVisit || !isWaitingForOrder || bubble->IsListingInProgress()) return;
+  if ((!isFirstVisit && restTime <= HINT_AFTER) || !isWaitingForOrder || bubble->IsListingInProgress()) return;
   const Ingredients next = currentOrder->GetIngredients();
   const FoodItem* item = foodMenu->ItemOf(next.empty() ? currentOrder->GetDrinks().front() : next.front());
   if (!item) return;
@@ -137,6 +145,7 @@ void ServerGameManager::OnFoodRelease(FoodItem* item, Vec2 pixels) {
 
 void ServerGameManager::TryAddIngredient(const Ingredient& ingredient) {
   if (!isWaitingForOrder) return;
+  restTime = 0;
   timer->TryShow();
   soundsController->StopAnimalLoopingSound(true);
   const bool isRight = currentOrder->TryFillOrder(ingredient);

@@ -49,6 +49,7 @@ class ServerGameManager : public Component {
   void CompleteLevel();                        // for developers
 
   void FirstFrame() override;
+  void FrameStep() override;
 
   RestaurantType restaurant = RestaurantType::FastFood;
   int maxSameFillsInRow = 2;
@@ -68,7 +69,7 @@ class ServerGameManager : public Component {
   Ref<UiText> coinsLabel;
   std::vector<Ref<SceneObject>> coins;         // that fly as a tip
   Ref<SpriteRenderer> offer;                   // the recipe's sign
-  Ref<SceneObject> hint;                       // a finger that shows the very first customer's dish
+  Ref<SceneObject> hint;                       // a finger that shows what comes next: to who is new here, or rests
   Ref<PopupController> popupWin, popupLose;
   Ref<PopupFriends> popupFriends;
   Ref<FoodWatchAdPopup> watchAdPopup;          // sells another try at what failed
@@ -136,6 +137,7 @@ class ServerGameManager : public Component {
   std::optional<Order> currentOrder;
   bool isWaitingForOrder = false;              // it accepts things
   bool isFirstVisit = false;                   // nobody was ever served
+  float restTime = 0;                          // seconds since the order was said, or something was served
   int successfullyServed = 0, totalCoins = 0;
   std::vector<int> failedOrders;               // their positions in the level
   bool isLeaving = false, isLevelWon = false, hasEnded = false;
