@@ -89,6 +89,7 @@ void PopupMatchingHint::EndCoolDown() {
 }
 
 void PopupMatchingHint::FirstFrame() {
+  Object()->SetLocalScale(0);                  // there may be nothing left to show
   PopupBase::FirstFrame();
   TryShowHint();
 }

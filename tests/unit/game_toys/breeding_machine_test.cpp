@@ -1,9 +1,18 @@
 #include "game/toys/machines/machine.h"
+#include "game/toys/machines/popup_matching_hint.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/hover_feedback_controller.h"
 #include "tests/unit/room_fixture.h"
 
 using BreedingMachineTest = RoomTest;
+
+TEST_F(BreedingMachineTest, ItsBubbleIsGoneOnceAllFriendsAreThere) {
+  auto* machine = Template("toys/breeding_machine").Instantiate<Machine>(nullptr, {0, 0, 3});
+  for (AnimalTypes type : EnumValues<AnimalTypes>())
+    if (type != AnimalTypes::None) OwnCreature(type);
+  Run(0.1f);
+  EXPECT_EQ(machine->matchingHint->Object()->LocalScale().x, 0);
+}
 
 TEST_F(BreedingMachineTest, PodSwellsForACarriedCreatureUntilItHasIt) {
   auto* controller = SceneObject::Create("Hover")->Add<HoverFeedbackController>();
