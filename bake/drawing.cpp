@@ -4,6 +4,7 @@
 #include <cstring>
 #include <map>
 #include <memory>
+#include "bake/coloring_page.h"
 #include "bake/pack.h"
 
 namespace {
@@ -188,6 +189,7 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
     Trim(surface.get(), scale, around, picture);
   };
   for (const Attributes& part : outline.parts) render(&part);
+  if (outline.svg["data-coloring"] == "1") pictures = JoinColoringPage(path, std::move(pictures));
   if (outline.parts.empty() || outline.svg["data-whole"] == "1") render(nullptr);
   return pictures;
 }

@@ -64,7 +64,7 @@ std::string PackPixels(const uint32_t* pixels, size_t count);
 class PixelReader {
  public:
   explicit PixelReader(std::string_view packed) : rest(packed) {}
-  /// False when the data is damaged or ends before.
+  /// False when the data is damaged or ends before. Without `pixels` it skips them.
   bool Read(uint32_t* pixels, size_t count);
   bool AtEnd() const { return rest.empty() && length == 0; }
 
@@ -192,14 +192,14 @@ inline bool PixelReader::Read(uint32_t* pixels, size_t count) {
     }
     const size_t now = std::min(count, size_t(length < 0 ? -length : length));
     if (length < 0) {
-      std::fill_n(pixels, now, pixel);
+      if (pixels) std::fill_n(pixels, now, pixel);
       length += int64_t(now);
     } else {
-      std::memcpy(pixels, rest.data(), now * 4);
+      if (pixels) std::memcpy(pixels, rest.data(), now * 4);
       rest.remove_prefix(now * 4);
       length -= int64_t(now);
     }
-    pixels += now;
+    if (pixels) pixels += now;
     count -= now;
   }
   return true;

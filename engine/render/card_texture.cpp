@@ -165,6 +165,14 @@ std::optional<CardStore::Place> CardTexture::FindRoom(int wide, int high, bool i
   }
 }
 
+Image CardTexture::PixelsIn(int x, int y, int wide, int high) const {
+  const Image whole = Pixels();
+  if (whole.IsEmpty()) return {};
+  Image area(wide, high);
+  for (int row = 0; row < high; ++row) std::copy_n(&whole.pixels[size_t(y + row) * whole.width + x], wide, &area.pixels[size_t(row) * wide]);
+  return area;
+}
+
 void CardTexture::Upload(int size, int x, int y, int w, int h, const uint32_t* pixels, int pixelsInRow) const {
   const CardStore::Place& cells = copies[size].cells;
   Card::Upload(cells.sheet, cells.at.layer, cells.at.x + x, cells.at.y + y, w, h, pixels, pixelsInRow);

@@ -42,6 +42,8 @@ class CardTexture : public Texture {
 
   /// Premultiplied.
   virtual Image Pixels() const = 0;
+  /// Only these. Of a baked page it takes a share of the time and memory.
+  virtual Image PixelsIn(int x, int y, int width, int height) const;
 
  protected:
   static constexpr int SIZES = 4, BLOCK = 1 << (SIZES - 1);        // areas that are sent lie in whole blocks

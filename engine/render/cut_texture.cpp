@@ -7,16 +7,20 @@ CutTexture::CutTexture(int width, int height, std::vector<std::shared_ptr<CardTe
   isCut = true;
 }
 
-Image CutTexture::Pixels() const {
-  Image whole(width, height);
+Image CutTexture::Pixels() const { return PixelsIn(0, 0, width, height); }
+
+Image CutTexture::PixelsIn(int x, int y, int wide, int high) const {
+  Image area(wide, high);
   for (size_t i = 0; i < pieces.size(); ++i) {
-    const Image piece = pieces[i]->Pixels();
     const int left = int(i) % AtlasPage::PiecesFor(width) * AtlasPage::INNER, top = int(i) / AtlasPage::PiecesFor(width) * AtlasPage::INNER;
-    for (int y = 0; y < std::min(AtlasPage::INNER, height - top); ++y)
-      std::copy_n(&piece.pixels[size_t(y + AtlasPage::BORDER) * piece.width + AtlasPage::BORDER], std::min(AtlasPage::INNER, width - left),
-                  &whole.At(left, top + y));
+    const int fromX = std::max(x, left), toX = std::min(x + wide, left + AtlasPage::INNER);
+    const int fromY = std::max(y, top), toY = std::min(y + high, top + AtlasPage::INNER);
+    if (fromX >= toX || fromY >= toY) continue;
+    const Image shared = pieces[i]->PixelsIn(fromX - left + AtlasPage::BORDER, fromY - top + AtlasPage::BORDER, toX - fromX, toY - fromY);
+    for (int row = 0; row < shared.height; ++row)
+      std::copy_n(&shared.pixels[size_t(row) * shared.width], shared.width, &area.At(fromX - x, fromY - y + row));
   }
-  return whole;
+  return area;
 }
 
 /// The triangles keep their order, as those of one mesh may cover each other.

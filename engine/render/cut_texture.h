@@ -9,6 +9,7 @@ class CutTexture final : public CardTexture {
  public:
   CutTexture(int width, int height, std::vector<std::shared_ptr<CardTexture>> pieces);
   Image Pixels() const override;
+  Image PixelsIn(int x, int y, int width, int height) const override;
 
   using Draw = std::function<void(const Texture*, std::span<const Vertex>, std::span<const uint16_t>)>;
   /// The same triangles in the same order, cut along the pieces' edges, as meshes of one piece each.

@@ -92,12 +92,19 @@ bool PageTexture::Send(int size, int most) {
   return true;
 }
 
-Image PageTexture::Pixels() const {
-  Image image(width, height);
-  if (UnpackPixels(ReadPacked(file, page.offset, page.length), image.pixels.data(), image.pixels.size())) return image;
+Image PageTexture::Pixels() const { return PixelsIn(0, 0, width, height); }
+
+Image PageTexture::PixelsIn(int x, int y, int wide, int high) const {
+  const std::string packed = ReadPacked(file, page.offset, page.length);
+  PixelReader reader(packed);
+  Image image(wide, high);
+  bool whole = reader.Read(nullptr, size_t(y) * width + x);
+  for (int row = 0; whole && row < high; ++row)
+    whole = (row == 0 || reader.Read(nullptr, size_t(width - wide))) && reader.Read(&image.pixels[size_t(row) * wide], size_t(wide));
+  if (whole) return image;
   LogDamage(file);
-  for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) image.At(x, y) = MissingPixel(x, y);
+  for (int row = 0; row < high; ++row)
+    for (int column = 0; column < wide; ++column) image.At(column, row) = MissingPixel(column, row);
   return image;
 }
 
@@ -205,26 +212,20 @@ std::shared_ptr<const Picture> Picture::FromTexture(std::shared_ptr<Texture> tex
   return picture;
 }
 
-static int readings = 0;                       // that stand now
-static std::map<std::shared_ptr<Texture>, Image> readPages;
-
-PictureReading::PictureReading() { ++readings; }
-PictureReading::~PictureReading() {
-  if (--readings == 0) readPages.clear();
-}
-
 Image Picture::ToImage() const {
   if (!texture || trim.width <= 0 || trim.height <= 0) return {};
-  Image own;
-  Image& page = readings > 0 ? readPages[texture] : own;
-  if (page.IsEmpty()) page = static_cast<const CardTexture&>(*texture).Pixels();
-  const int left = int(std::lround(uv.x * page.width)), top = int(std::lround(uv.y * page.height));
-  const int width = int(std::lround(uv.width * page.width)), height = int(std::lround(uv.height * page.height));
+  const int pageWidth = texture->Width(), pageHeight = texture->Height();
+  const int left = int(std::lround(uv.x * pageWidth)), top = int(std::lround(uv.y * pageHeight));
+  const int width = int(std::lround(uv.width * pageWidth)), height = int(std::lround(uv.height * pageHeight));
+  Image visible = static_cast<const CardTexture&>(*texture).PixelsIn(left, top, width, height);
+  if (visible.IsEmpty()) return {};
+  for (uint32_t& pixel : visible.pixels) pixel = Straight(pixel);
   const float scaleX = float(width) / trim.width, scaleY = float(height) / trim.height;       // baked pixels to a drawing pixel
   const int atX = std::max(int(std::lround(trim.x * scaleX)), 0), atY = std::max(int(std::lround(trim.y * scaleY)), 0);   // it may overflow
-  Image image(std::max(int(std::lround(size.x * scaleX)), atX + width), std::max(int(std::lround(size.y * scaleY)), atY + height));
-  for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) image.At(atX + x, atY + y) = Straight(page.At(left + x, top + y));
+  const int wholeWidth = std::max(int(std::lround(size.x * scaleX)), atX + width), wholeHeight = std::max(int(std::lround(size.y * scaleY)), atY + height);
+  if (wholeWidth == width && wholeHeight == height) return visible;
+  Image image(wholeWidth, wholeHeight);
+  for (int y = 0; y < height; ++y) std::copy_n(&visible.At(0, y), width, &image.At(atX, atY + y));
   return image;
 }
 

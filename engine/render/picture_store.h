@@ -11,6 +11,7 @@ class PageTexture : public CardTexture {
  public:
   PageTexture(AtlasPage page, std::string file);
   Image Pixels() const override;
+  Image PixelsIn(int x, int y, int width, int height) const override;
 
  protected:
   bool Send(int size, int most) override;

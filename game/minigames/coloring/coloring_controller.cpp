@@ -21,11 +21,10 @@
 namespace {
 
 constexpr float PENCIL_DRAW_SIZE = 48, BRUSH_DRAW_SIZE = 256;          // pixels of the page
-constexpr int PAGE_WIDTH = 1152, PAGE_HEIGHT = 864;                    // a third of it fits the rooms' frames
+constexpr int SAVED_WIDTH = 384, SAVED_HEIGHT = 288;                   // as large as the rooms' frames
 constexpr float LEAST_MOVE = 0.01f;                                    // units
 constexpr float SOUND_VOLUME = 0.17f;
 constexpr float BUCKET_DARKER = 0.09f;         // of the colour's parts: its splashes are seen on what it filled
-constexpr size_t UNDO_STEPS = 6;
 constexpr float PAGE_SCALE = 0.7f, PAGE_TIME = 0.45f;                  // it grows from there, seconds
 constexpr Color PAINTING_TOP{0.84f, 0.95f, 1, 1}, PAINTING_BOTTOM{1, 0.93f, 0.96f, 1};       // behind the page
 
@@ -69,14 +68,11 @@ void ColoringController::FirstFrame() {
 }
 
 void ColoringController::OpenPicture(int index) {
-  const DrawingData* page = FindBy(book->drawings, &DrawingData::paintingIndex, index);
-  if (!page || pictureIndex >= 0) return;
-  SceneObject* picture = Template("Drawing/" + page->name).Instantiate(pictureParent.Get());
-  if (!picture) return;
+  const DrawingData* drawing = FindBy(book->drawings, &DrawingData::paintingIndex, index);
+  if (!drawing || pictureIndex >= 0) return;
+  page->Open(drawing->drawingSprite);
   pictureIndex = index;
-  selectedDrawingRoom = page->drawingPlace;
-  const std::vector<ColoringPart*> found = picture->FindAllInChildren<ColoringPart>();
-  parts.assign(found.begin(), found.end());
+  selectedDrawingRoom = drawing->drawingPlace;
   const std::vector<int>& stars = PlayerDataManager::Instance().AvailableDrawingStars;
   const bool hasStar = Contains(stars, index);
   isGamePlay = !hasStar;
@@ -89,7 +85,6 @@ void ColoringController::ShowPage() {
   stripes->SetActive(false);
   background->topColor = background->middleColor = PAINTING_TOP;
   background->bottomColor = PAINTING_BOTTOM;
-  PictureReading reading;                      // the parts look at their shapes
   easel->SetActive(true);
   easel->SetLocalScale(PAGE_SCALE);
   Tweens::Scale(easel.Get(), 1, PAGE_TIME).SetEase(Ease::OutBack);
@@ -113,13 +108,13 @@ void ColoringController::SetCurrentPaintingTool(PaintingTools tool) {
 }
 
 void ColoringController::SetDrawColor(const Color& color) {
-  paint = {.color = color};
+  paint = {.color = color, .part = paint.part};
   drawParticles->startColor = drawParticles->startColorTo = color;
 }
 
 void ColoringController::SetDrawMaterial(const PaletteEffectData& effect) {
   SetDrawColor(effect.color);
-  paint.pattern = std::make_shared<Image>(effect.pattern->ToImage());
+  paint.pattern = PaintSurface::Tinted(effect.pattern->ToImage(), effect.color);
 }
 
 void ColoringController::FrameStep() {
@@ -132,34 +127,20 @@ void ColoringController::FrameStep() {
     if (Raycasters::HitAt(finger->position).object) return (void)(fingerId = -1);        // it chooses something
     TouchDown(at);
   }
-  const bool paints = finger && !finger->HasEnded() && part && isGamePlay && currentTool != PaintingTools::Bucket;
+  const bool paints = finger && !finger->HasEnded() && paint.part && isGamePlay && currentTool != PaintingTools::Bucket;
   if (paints) return DrawUpdate(at);
   wasDrawingLastFrame = false;
   drawParticles->Stop();
   StopColoringSound();
 }
 
-ColoringPart* ColoringController::PartAt(Vec2 at) const {
-  auto found = std::find_if(parts.rbegin(), parts.rend(), [at](const Ref<ColoringPart>& one) { return one->Contains(at); });
-  return found == parts.rend() ? nullptr : found->Get();
-}
-
 /// The part under the finger gets the paint until the next touch, so a stroke may leave it and come back.
 void ColoringController::TouchDown(Vec2 at) {
-  ColoringPart* touched = PartAt(at);
-  if (touched) part = touched;
-  if (!part || (currentTool == PaintingTools::Bucket ? !touched : !isGamePlay)) return;
-  Earlier step;
-  if (undo.size() == UNDO_STEPS) {             // its memory is used again
-    step = std::move(undo.front());
-    undo.erase(undo.begin());
-  }
-  step.part = part;
-  step.painted = part->Painted();
-  undo.push_back(std::move(step));
-  uiController->ShowUndo(true);
-  if (currentTool != PaintingTools::Bucket) return;
-  part->Fill(at, paint);
+  page->FinishFill();
+  const uint8_t touched = page->PartAt(at);
+  if (touched) paint.part = touched;
+  if (!touched || currentTool != PaintingTools::Bucket) return;
+  page->Fill(at, paint);
   SoundController::PlayMinigameSound(MinigameSounds::PaintBucket);
   for (const Ref<ParticleSystem>& splash : bucketParticles) {
     if (splash->Object()->IsActiveSelf()) continue;
@@ -170,23 +151,16 @@ void ColoringController::TouchDown(Vec2 at) {
   }
 }
 
-void ColoringController::Undo() {
-  if (undo.empty()) return;
-  undo.back().part->Restore(undo.back().painted);
-  undo.pop_back();
-  uiController->ShowUndo(!undo.empty());
-}
-
 void ColoringController::DrawUpdate(Vec2 at) {
   if (!wasDrawingLastFrame) lastDrawPos = at;
   const float way = Distance(at, lastDrawPos);
   if (wasDrawingLastFrame && way <= LEAST_MOVE) return StopColoringSound();
-  part->Stroke(lastDrawPos, at, drawSize, paint);
+  page->Stroke(lastDrawPos, at, drawSize, paint);
   drawParticles->SetPosition({at.x, at.y, drawParticles->Position().z});
   if (wasDrawingLastFrame && !drawParticles->IsPlaying()) drawParticles->Play();
   wasDrawingLastFrame = true;
   lastDrawPos = at;
-  if (!PartAt(at)) return StopColoringSound();           // beside the page
+  if (!page->PartAt(at)) return StopColoringSound();           // beside the page
   if (!coloringSound)
     coloringSound = SoundController::PlayMinigameSound(currentTool == PaintingTools::Pencil ? MinigameSounds::EraseLoop : MinigameSounds::DrawLoop,
                                                        {.volume = SOUND_VOLUME, .loop = true});
@@ -197,15 +171,16 @@ void ColoringController::StopColoringSound() { SoundController::StopAudioSource(
 
 // ---- Leaving ----
 
-/// As large as the rooms' frames. The first time, coins wait there too.
+/// The first time, coins wait in the room too.
 bool ColoringController::Save() const {
   const std::string path = Files::DataPath(Text("Picture", pictureIndex, ".png"));
   const bool isNew = !Files::Exists(path);
   Tweens::Cancel(easel.Get());
   easel->SetLocalScale(1);                     // even if it is still growing
-  RenderTarget target(PAGE_WIDTH, PAGE_HEIGHT);
-  const Image page = target.Draw(*saveCamera) ? target.Read() : Image();
-  if (page.pixels.empty() || !WritePng(path, Resize(page, PAGE_WIDTH / 3, PAGE_HEIGHT / 3))) {
+  page->FinishFill();
+  RenderTarget target(SAVED_WIDTH, SAVED_HEIGHT);
+  const Image painted = target.Draw(*saveCamera) ? target.Read() : Image();
+  if (painted.IsEmpty() || !WritePng(path, painted)) {
     LogError(Text("the picture couldn't be saved as ", path));
     return false;
   }

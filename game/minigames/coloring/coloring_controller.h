@@ -3,7 +3,7 @@
 #include "engine/render/gradient_quad.h"
 #include "engine/render/particle_system.h"
 #include "game/frame/progress/rewards_data.h"
-#include "game/minigames/coloring/coloring_part.h"
+#include "game/minigames/coloring/coloring_page.h"
 #include "game/minigames/coloring/coloring_ui_controller.h"
 
 /// The coloring book: choose a page, paint it with pencil, brush and bucket, and hang it up in a room.
@@ -12,7 +12,6 @@ class ColoringController : public Component {
   void OpenPicture(int index);
   void GoToHome();
   void RenderPainting();                       // done: it is kept, and shown where it hangs
-  void Undo();                                 // the last touch
 
   void Created() override;
   void Enabled() override;
@@ -26,12 +25,13 @@ class ColoringController : public Component {
   Ref<Camera> gameCamera, saveCamera;          // the second one sees just the page
   Ref<GradientQuad> background;
   Ref<SceneObject> stripes;                    // behind the choice of pages
-  Ref<SceneObject> easel, pictureParent;       // the page with its frame; the page alone
+  Ref<SceneObject> easel;                      // the page with its frame
+  Ref<ColoringPage> page;
   Ref<ParticleSystem> drawParticles;           // under the finger
   std::vector<Ref<ParticleSystem>> bucketParticles;      // one after another splashes
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
-                       (GoToHome, RenderPainting, Undo, book, rewardsData, uiController, gameCamera, saveCamera, background, stripes, easel, pictureParent, drawParticles,
+                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, stripes, easel, page, drawParticles,
                         bucketParticles), (), ())
 
  private:
@@ -41,7 +41,6 @@ class ColoringController : public Component {
   void SetDrawMaterial(const PaletteEffectData& effect);
   void ShowPage();
   void TouchDown(Vec2 at);
-  ColoringPart* PartAt(Vec2 at) const;         // the front-most
   void DrawUpdate(Vec2 at);
   void StopColoringSound();
   bool Save() const;
@@ -50,19 +49,12 @@ class ColoringController : public Component {
   int pictureIndex = -1;                       // none is open
   RoomID selectedDrawingRoom = RoomID::Main;
   bool isGamePlay = false;                     // no star waits on the page
-  std::vector<Ref<ColoringPart>> parts;        // from back to front
-  Ref<ColoringPart> part;                      // that gets the paint
   PaintingTools currentTool = PaintingTools::Pencil;
-  PaintSurface::Paint paint;
+  PaintSurface::Paint paint;                   // and the part that gets it
   float drawSize = 0;                          // pixels of the page
   int fingerId = -1;                           // that paints
   bool wasDrawingLastFrame = false;
   Vec2 lastDrawPos;
   Ref<class AudioSource> coloringSound;
-  struct Earlier {
-    Ref<ColoringPart> part;
-    Image painted;
-  };
-  std::vector<Earlier> undo;                   // before each of the last touches
   bool isLeaving = false;
 };

@@ -94,7 +94,6 @@ void ColoringUIController::BeginPainting(const ColoringBook& book, bool hasStar)
     });
     if (!lastEffect) lastEffect = button;
   }
-  ShowUndo(false);
   SelectPencilTool();
   SelectColorsTab();
 }

@@ -50,20 +50,18 @@ class ColoringUIController : public Component {
   Event<const Color&> OnPaletteColorButtonClick;
   Event<const PaletteEffectData&> OnPaletteEffectButtonClick;
 
-  void ShowUndo(bool isPossible) { btnUndo->SetInteractable(isPossible); }
-
   Ref<SceneObject> uiGame, uiSelection;
   Ref<UiLayout> drawingsContent;
   Ref<UiScrollView> scrollRect;
   Ref<HoldButton> scrollBackButton, scrollForwardButton;       // for more pages than fit
-  Ref<UiButton> btnPencil, btnBrush, btnBucket, btnUndo, colorsTabButton, effectsTabButton;
+  Ref<UiButton> btnPencil, btnBrush, btnBucket, colorsTabButton, effectsTabButton;
   Template drawingButton{"coloring/page_button"}, paletteButton{"coloring/palette_button"};
   Ref<SceneObject> colorParent, effectsParent, paletteMark;
   Ref<CollectableStarButton> starButton;
 
   BOOST_DESCRIBE_CLASS(ColoringUIController, (Component),
                        (SelectPencilTool, SelectBrushTool, SelectBucketTool, SelectColorsTab, SelectEffectsTab, uiGame, uiSelection, drawingsContent, scrollRect,
-                        scrollBackButton, scrollForwardButton, btnPencil, btnBrush, btnBucket, btnUndo, colorsTabButton, effectsTabButton,
+                        scrollBackButton, scrollForwardButton, btnPencil, btnBrush, btnBucket, colorsTabButton, effectsTabButton,
                         drawingButton, paletteButton, colorParent, effectsParent, paletteMark, starButton), (), ())
 
  private:

@@ -3,14 +3,13 @@
 #include "engine/render/picture.h"
 #include "game/frame/scenes/scenes.h"
 
-/// A page of the coloring book. Its template lies at "Drawing/NAME".
+/// A page of the coloring book.
 struct DrawingData {
-  std::string name;
   int paintingIndex = 0;                       // names its file, and its frame in the rooms
-  PictureAsset drawingSprite;                  // on its button
+  PictureAsset drawingSprite;                  // whole on its button, its parts and lines on the easel
   RoomID drawingPlace = RoomID::Main;          // where it hangs
 };
-BOOST_DESCRIBE_STRUCT(DrawingData, (), (name, paintingIndex, drawingSprite, drawingPlace))
+BOOST_DESCRIBE_STRUCT(DrawingData, (), (paintingIndex, drawingSprite, drawingPlace))
 
 struct PaletteColorData {
   Color color;

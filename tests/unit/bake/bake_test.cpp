@@ -87,6 +87,25 @@ TEST(Drawing, WholeAndTooLarge) {
   EXPECT_NEAR(both[1].trim.width, 100, 0.1f);
 }
 
+TEST(Drawing, AColoringPageShowsWhatNoLaterPartHides) {
+  const auto pictures = BakeDrawing("page", Svg(R"(
+      <g id="sky"><rect width="100" height="80" fill="#fff"/></g><g id="sky_line"><rect y="38" width="100" height="4" fill="#f00"/></g>
+      <g id="sun"><rect x="20" y="20" width="40" height="40" fill="#fff"/></g><g id="sun_line"><rect x="30" y="30" width="4" height="4" fill="#00f"/></g>)",
+      "data-coloring='1'"), 1);
+  ASSERT_EQ(pictures.size(), 2u);
+  const BakedPicture &parts = pictures[0], &lines = pictures[1];
+  EXPECT_EQ(parts.path, "page#parts");
+  EXPECT_EQ(parts.trim, (Rect{0, 0, 100, 80}));
+  const auto partAt = [&](int x, int y) { return parts.pixels[size_t(y / 2 * parts.width + x / 2)] & 255; };
+  EXPECT_EQ(partAt(10, 40), 1u);
+  EXPECT_EQ(partAt(40, 40), 2u);
+  EXPECT_EQ(lines.path, "page#lines");
+  const auto lineAt = [&](int x, int y) { return lines.pixels[size_t(y * lines.width + x)]; };
+  EXPECT_EQ(lineAt(10, 40), 0xff0000ffu);
+  EXPECT_EQ(lineAt(40, 40), 0u) << "the sun lies over the sky's line";
+  EXPECT_EQ(lineAt(32, 32), 0xffff0000u);
+}
+
 TEST(Drawing, NamesWhatIsWrong) {
   const std::pair<std::string, std::string> cases[] = {
       {"<svg>\n <g id='a'>\n</svg>", ":3:"},

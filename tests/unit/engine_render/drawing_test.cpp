@@ -247,12 +247,34 @@ TEST_F(DrawingTest, PaintStaysWhereTheFingerWas) {
   EXPECT_EQ(At(0, 0.3f), 0xff0000u);
   EXPECT_EQ(At(0, -0.3f), 0xffffffu);
 
-  auto stripes = std::make_shared<Image>(2, 1, BLUE);
-  stripes->At(1, 0) = GREEN;
-  painting.Fill({.pattern = stripes, .patternScale = 50});
+  Image stripes(100, 1, WHITE);
+  std::fill_n(stripes.pixels.begin(), 50, BLUE);
+  painting.Fill({.pattern = PaintSurface::Tinted(stripes, {0, 1, 1, 1})});
   Frame();
   EXPECT_EQ(At(-0.2f, 0.3f), 0x0000ffu);
-  EXPECT_EQ(At(0.3f, -0.3f), 0x00ff00u);
+  EXPECT_EQ(At(0.3f, -0.3f), 0x00ffffu);
+}
+
+TEST_F(DrawingTest, EachPartOfAPageTakesPaintForItself) {
+  PaintSurface painting(60, 40);
+  Image parts(6, 4, 1);
+  for (int y : {1, 2}) parts.At(2, y) = parts.At(3, y) = 2;      // a square in the middle
+  painting.Divide(parts);
+  EXPECT_EQ(painting.PartAt({30, 20}), 2);
+  EXPECT_EQ(painting.PartAt({5, 5}), 1);
+  EXPECT_EQ(painting.PartAt({-1, 5}), 0) << "beside the page";
+  const auto pixels = [&](std::pair<int, int> at) { return painting.Pixels().At(at.first, at.second); };
+  const std::pair<int, int> inside{30, 20}, around{10, 20};
+
+  painting.Stroke({0, 20}, {60, 20}, 10, {.color = {1, 0, 0, 1}, .part = 2});
+  EXPECT_EQ(pixels(inside), RED);
+  EXPECT_EQ(pixels(around), WHITE);
+  painting.Stroke({30, 20}, {30, 20}, 200, {.color = {0, 1, 0, 1}, .part = 1});
+  EXPECT_EQ(pixels(inside), RED);
+  EXPECT_EQ(pixels(around), GREEN);
+  painting.Fill({.color = {0, 0, 1, 1}, .part = 2});
+  EXPECT_EQ(pixels(inside), BLUE);
+  EXPECT_EQ(pixels(around), GREEN);
 }
 
 TEST_F(DrawingTest, HiddenPicturesAreRubbedFree) {
