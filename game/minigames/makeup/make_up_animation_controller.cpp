@@ -33,12 +33,12 @@ void MakeUpAnimationController::PlayIdleAnimation() {
   Play(all[previousAnim = next]);
 }
 
-void MakeUpAnimationController::PlayMakeUpAnimation(FaceDirection side) {
+void MakeUpAnimationController::PlayMakeUpAnimation(MakeUpType type, FaceDirection side) {
   isIdling = false;
   CancelCalls();
   if (!animationsData->idleAnimations.empty()) animal->Animations().Set(0, animationsData->idleAnimations.front().animationReference, true);
-  const auto pose = animationsData->directionAnimations.find(side);
-  if (pose != animationsData->directionAnimations.end()) animal->Animations().Set(1, pose->second, true).SetMixDuration(ANIM_MIX_DURATION);
+  const std::map<FaceDirection, AnimationReference>& poses = FindOr(animationsData->paintingAnimations, type);
+  if (const auto pose = poses.find(side); pose != poses.end()) animal->Animations().Set(1, pose->second, true).SetMixDuration(ANIM_MIX_DURATION);
 }
 
 void MakeUpAnimationController::PlayInspectAnimation(MakeUpType type) {
@@ -47,11 +47,11 @@ void MakeUpAnimationController::PlayInspectAnimation(MakeUpType type) {
   Play(GetRandomItemFromList(FindOr(animationsData->inspectAnimations, type)));
 }
 
-float MakeUpAnimationController::PlayWipeAnimation() {
+float MakeUpAnimationController::PlayWipeAnimation(bool isAll) {
   isIdling = false;
   CancelCalls();
   animal->Animations().SetEmpty(1, ANIM_MIX_DURATION);
-  return animal->Animations().Set(0, animationsData->wipeMakeUpAnimation, false).Duration();
+  return animal->Animations().Set(0, isAll ? animationsData->wipeMakeUpFadeAnimation : animationsData->wipeMakeUpAnimation, false).Duration();
 }
 
 REGISTER_COMPONENT(MakeUpAnimationController)

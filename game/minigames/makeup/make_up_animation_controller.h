@@ -15,20 +15,20 @@ BOOST_DESCRIBE_STRUCT(MakeUpAnimationWithSound, (), (animationReference, sound, 
 
 /// What a creature does at the make-up table. At "MakeUpAnimationsData".
 struct MakeUpAnimationsData {
-  std::map<FaceDirection, AnimationReference> directionAnimations;           // it holds out the side that is painted
+  std::map<MakeUpType, std::map<FaceDirection, AnimationReference>> paintingAnimations;          // it holds out the side that is painted
   std::map<MakeUpType, std::vector<MakeUpAnimationWithSound>> inspectAnimations;       // it looks at what it got
   std::vector<MakeUpAnimationWithSound> idleAnimations;                      // the first one also while it is painted
-  AnimationReference wipeMakeUpAnimation;
+  AnimationReference wipeMakeUpAnimation, wipeMakeUpFadeAnimation;           // one kind comes off, or all
 };
-BOOST_DESCRIBE_STRUCT(MakeUpAnimationsData, (), (directionAnimations, inspectAnimations, idleAnimations, wipeMakeUpAnimation))
+BOOST_DESCRIBE_STRUCT(MakeUpAnimationsData, (), (paintingAnimations, inspectAnimations, idleAnimations, wipeMakeUpAnimation, wipeMakeUpFadeAnimation))
 
 class MakeUpAnimationController : public Component {
  public:
-  void PlayMakeUpAnimation(FaceDirection side);
+  void PlayMakeUpAnimation(MakeUpType type, FaceDirection side);
   /// Then it idles.
   void PlayInspectAnimation(MakeUpType type);
   void PlayIdleAnimation();
-  float PlayWipeAnimation();                   // seconds that it takes
+  float PlayWipeAnimation(bool isAll);         // seconds that it takes
   void Created() override;
 
   TableAsset<MakeUpAnimationsData> animationsData{"MakeUpAnimationsData"};

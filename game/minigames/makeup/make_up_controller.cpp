@@ -16,6 +16,7 @@ constexpr float UPDATE_AREAS_INVOKE_TIME = 1, HINT_AFTER = 2, PARTICLES_AFTER = 
 constexpr Vec2 FACE{300, 419};                 // of the creatures' drawing: where the bone is
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
 constexpr Vec2 HINT_TIP{0.35f, -0.4f};         // units from its tip to its middle
+constexpr float HINT_LIFT = 15;                // pixels of the drawing beyond lashes, from where to where they are brushed
 constexpr float SWIPE_TIME = 0.25f, SWIPE = 20;              // seconds; squared pixels
 constexpr float WIPE_SOUND_DELAY = 0.6f;
 constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
@@ -61,7 +62,7 @@ void MakeUpController::StartFacePaintEvent(MakeUpTool* tool) {
   isUnfinished = true;
   hint->sprite = tool->Data().toolSprite;
   StartSide(tool->Data().makeUpAreaDirection);
-  animController->PlayMakeUpAnimation(tool->Data().animationFaceDirection);
+  animController->PlayMakeUpAnimation(tool->Data().Type(), tool->Data().animationFaceDirection);
   RefreshAnimalSkeleton();
   eyeTarget->Find<BonePuller>()->SetEnabled(tool->Data().enableEyeFollow);
   cancelButtonImage->picture = returnIcon;
@@ -128,7 +129,7 @@ void MakeUpController::FrameStep() {
 void MakeUpController::OnAreaComplete() {
   if (--makeUpApplyIterations <= 0) return EndFacePaintEvent();
   StartSide(currentDir == FaceDirection::Left ? FaceDirection::Right : FaceDirection::Left);
-  if (activeTool->Data().animationFaceDirection != FaceDirection::Front) animController->PlayMakeUpAnimation(currentDir);
+  if (activeTool->Data().animationFaceDirection != FaceDirection::Front) animController->PlayMakeUpAnimation(activeTool->Data().Type(), currentDir);
 }
 
 void MakeUpController::EndFacePaintEvent() {
@@ -189,7 +190,7 @@ void MakeUpController::WaitAndRemoveMakeup(bool removeAllMakeUp) {
   ToggleButton(*cancelButton, false);
   ToggleButton(*homeButton, false);
   SoundController::Play(MakeUpSounds::CleanMakeUp, {.volume = 0.7f, .delay = WIPE_SOUND_DELAY});
-  const float length = animController->PlayWipeAnimation();
+  const float length = animController->PlayWipeAnimation(removeAllMakeUp);
   CallLater(length, [=, this] {
     if (removeAllMakeUp) animalMakeUpsManager->RemoveAllItems(false);
     else RemoveCurrentMakeUp();
@@ -229,7 +230,7 @@ void MakeUpController::ShowOutline() {
   Tweens::Fade(object, 1, OUTLINE_TIME);
 }
 
-/// The tool's picture goes to and fro over what is to be painted.
+/// The tool's picture goes over what is to be painted as the player should: to and fro, lashes from below again and again.
 void MakeUpController::ShowHint(bool isShown) {
   SceneObject* object = hint->Object();
   if (object->IsActiveSelf() == isShown && !(isShown && checkTimer == 0)) return;
@@ -238,8 +239,12 @@ void MakeUpController::ShowHint(bool isShown) {
   if (!isShown) return;
   const Rect& area = painting->Area();
   const Vec3 byTip(HINT_TIP.x, HINT_TIP.y, object->LocalPosition().z);
-  object->SetLocalPosition(OnFace({area.x, area.Center().y}) + byTip);
-  Tweens::MoveLocal(object, OnFace({area.Right(), area.Center().y}) + byTip, 1).SetEase(Ease::InOutSine).SetThereAndBack();
+  const bool isUpwards = painting->Mode() == MakeUpApplyMode::EyelashesPaint;
+  object->SetLocalPosition(OnFace(isUpwards ? Vec2(area.Center().x, area.y + area.height + HINT_LIFT) : Vec2(area.x, area.Center().y)) + byTip);
+  Tween way = Tweens::MoveLocal(object, OnFace(isUpwards ? Vec2(area.Center().x, area.y - HINT_LIFT) : Vec2(area.Right(), area.Center().y)) + byTip, 1);
+  way.SetEase(Ease::InOutSine);
+  if (isUpwards) way.SetRepeat(-1);
+  else way.SetThereAndBack();
 }
 
 /// Skin changes show at once.
