@@ -3,6 +3,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/stage.h"
 #include "engine/skeleton/bone_follower.h"
+#include "engine/skeleton/skeleton_reflection.h"
 
 void SkeletonRenderer::Enabled() {
   Drawable::Enabled();
@@ -31,6 +32,6 @@ Rect SkeletonRenderer::Bounds() const {
 }
 
 void RegisterSkeletons() {
-  ClassRegistry::Add<SkeletonRenderer, BoneFollower, BonePuller>();
+  ClassRegistry::Add<SkeletonRenderer, SkeletonReflection, BoneFollower, BonePuller>();
   Stage::AddPhase(Phase::Animate, AnimatedSkeleton::StepAll);
 }

@@ -83,6 +83,7 @@ void DressUpController::ShowRemoveButton(bool isEnabled) {
 void DressUpController::RefreshSkeleton() {
   animal->Pose().SetSlotsToSetup();
   animal->Apply();
+  clothesRail->Play("brushed");
 }
 
 /// What covers the mask takes it off for good.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/animator.h"
 #include "game/coins/coins_bar.h"
 #include "game/creatures/anim/animal_animations_list.h"
 #include "game/creatures/skins/animal_clothes_manager.h"
@@ -39,6 +40,7 @@ class DressUpController : public Component {
   Ref<AnimalClothesManager> animalClothesManager;
   Ref<MeshRenderer> maskRenderer;
   Ref<SceneObject> mask;
+  Ref<Animator> clothesRail;                   // swings when something is taken from it or comes back
   Ref<DressUpAnimationsController> dressUpAnimationsController;
   Ref<DressUpParticlesController> particlesController;
   TableAsset<RewardsData> rewards{"RewardsData"};
@@ -51,7 +53,7 @@ class DressUpController : public Component {
 
   BOOST_DESCRIBE_CLASS(DressUpController, (Component),
                        (OnHomeClick, OnRemoveAllClothesClick, OnAnimalTap, dressupSceneId, animal, animalAnimations, animalClothesManager, maskRenderer,
-                        mask, dressUpAnimationsController, particlesController, rewards, fade, uiObjects, btnHome, btnRemoveAllClothes, clothesPanel,
+                        mask, clothesRail, dressUpAnimationsController, particlesController, rewards, fade, uiObjects, btnHome, btnRemoveAllClothes, clothesPanel,
                         coinsBar, animalClickableArea), (), ())
 
  private:

@@ -1,0 +1,14 @@
+#include "engine/skeleton/skeleton_reflection.h"
+#include "engine/render/bounds.h"
+
+Mat34 SkeletonReflection::Place() const {
+  Mat34 place = Object()->World();
+  place.x = place.x * -1;
+  return place;
+}
+
+void SkeletonReflection::Draw(Painter& painter) {
+  if (of && of->Object()->IsActive()) of->Pose().Draw(painter, Place(), color);
+}
+
+Rect SkeletonReflection::Bounds() const { return of ? BoundsOf(of->Pose().Bounds(), Place()) : Rect(); }

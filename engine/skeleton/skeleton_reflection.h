@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/skeleton/skeleton_renderer.h"
+
+/// What a mirror shows of a skeleton: the same pose with its sides exchanged, at an object of its own.
+class SkeletonReflection : public Drawable {
+ public:
+  void Draw(Painter& painter) override;
+  Rect Bounds() const override;
+
+  Ref<SkeletonRenderer> of;
+
+  BOOST_DESCRIBE_CLASS(SkeletonReflection, (Drawable), (of), (), ())
+
+ private:
+  Mat34 Place() const;
+};
