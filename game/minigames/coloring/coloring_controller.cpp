@@ -1,6 +1,7 @@
 #include "game/minigames/coloring/coloring_controller.h"
 #include "engine/audio/audio_source.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
@@ -9,10 +10,12 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/raycaster.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
@@ -26,6 +29,8 @@ constexpr float LEAST_MOVE = 0.01f;                                    // units
 constexpr float SOUND_VOLUME = 0.17f;
 constexpr float BUCKET_DARKER = 0.09f;         // of the colour's parts: its splashes are seen on what it filled
 constexpr float PAGE_SCALE = 0.7f, PAGE_TIME = 0.45f;                  // it grows from there, seconds
+constexpr float PRAISE_TIME = 2.2f, HOP_TIME = 0.3f, HOP = 1.025f;     // the finished page is admired, and hops: seconds, its size
+constexpr float CONFETTI_Z = -12;
 constexpr Color PAINTING_TOP{0.84f, 0.95f, 1, 1}, PAINTING_BOTTOM{1, 0.93f, 0.96f, 1};       // behind the page
 
 /// How the sparkles under a tool look.
@@ -65,6 +70,8 @@ void ColoringController::FirstFrame() {
   MusicController::PlayMusic(Track::Drawing);
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
   uiController->ShowStars(PlayerDataManager::Instance().AvailableDrawingStars);
+  const std::vector<AnimalTypes> all = AnimalDataManager::Instance().GetUnlockedAnimals();
+  friends->Choose(all.empty() ? AnimalTypes::StrawberryCat : Random::Pick(all));
 }
 
 void ColoringController::OpenPicture(int index) {
@@ -85,7 +92,7 @@ void ColoringController::ShowPage() {
   stripes->SetActive(false);
   background->topColor = background->middleColor = PAINTING_TOP;
   background->bottomColor = PAINTING_BOTTOM;
-  easel->SetActive(true);
+  studio->SetActive(true);
   easel->SetLocalScale(PAGE_SCALE);
   Tweens::Scale(easel.Get(), 1, PAGE_TIME).SetEase(Ease::OutBack);
 }
@@ -191,8 +198,20 @@ bool ColoringController::Save() const {
 void ColoringController::RenderPainting() {
   if (isLeaving || pictureIndex < 0) return;
   SoundController::PlayUISound(UISounds::ButtonClick);
-  if (Save()) TempDataManager::Instance().NewPaintingIndex = pictureIndex;
-  LeaveScene(selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom);
+  const Scenes room = selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom;
+  if (!Save()) return LeaveScene(room);
+  TempDataManager::Instance().NewPaintingIndex = pictureIndex;
+  pictureIndex = -1;                           // nothing more comes onto it
+  Praise();
+  CallLater(PRAISE_TIME, [this, room] { LeaveScene(room); });
+}
+
+void ColoringController::Praise() {
+  uiController->Object()->SetActive(false);
+  friends->Show(PopupAnimState::Win);
+  confetti.Instantiate(nullptr, {gameCamera->Position().x, gameCamera->orthographicSize, CONFETTI_Z});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+  Tweens::Scale(easel.Get(), HOP, HOP_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
 }
 
 void ColoringController::GoToHome() {

@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/gradient_quad.h"
 #include "engine/render/particle_system.h"
+#include "game/creatures/anim/popup_friends.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/minigames/coloring/coloring_page.h"
 #include "game/minigames/coloring/coloring_ui_controller.h"
@@ -25,14 +26,16 @@ class ColoringController : public Component {
   Ref<Camera> gameCamera, saveCamera;          // the second one sees just the page
   Ref<GradientQuad> background;
   Ref<SceneObject> stripes;                    // behind the choice of pages
-  Ref<SceneObject> easel;                      // the page with its frame
+  Ref<SceneObject> studio, easel;              // where it is painted; what holds the page there
   Ref<ColoringPage> page;
   Ref<ParticleSystem> drawParticles;           // under the finger
   std::vector<Ref<ParticleSystem>> bucketParticles;      // one after another splashes
+  Ref<PopupFriends> friends;                   // they come to see what was painted
+  Template confetti{"restaurant/win_confetti"};
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
-                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, stripes, easel, page, drawParticles,
-                        bucketParticles), (), ())
+                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, stripes, studio, easel, page, drawParticles,
+                        bucketParticles, friends, confetti), (), ())
 
  private:
   void CollectStar();
@@ -44,6 +47,7 @@ class ColoringController : public Component {
   void DrawUpdate(Vec2 at);
   void StopColoringSound();
   bool Save() const;
+  void Praise();
   void LeaveScene(Scenes scene);
 
   int pictureIndex = -1;                       // none is open
