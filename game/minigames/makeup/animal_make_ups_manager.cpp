@@ -15,12 +15,10 @@ std::unique_ptr<MakeUpPaintArea> AnimalMakeUpsManager::ApplyMakeUpSkin(const Mak
   FillSlots(row, *skin, [&](size_t index, const Skin::Entry& entry) {
     const PictureAsset* makeUp = tool.PartPicture(index, row.attachments[index]);
     if (!makeUp) return;
-    const std::shared_ptr<const Picture> shown = painting->Add((*makeUp)->ToImage());
-    if (row.makeUpApplyMode == MakeUpApplyMode::FadeIn) return;
+    const std::shared_ptr<const Picture> shown = painting->Add(**makeUp);
+    if (!shown) return;
     std::shared_ptr<Attachment> part = entry.attachment->CloneWith(shown);
     part->path.clear();
-    part->center = (*makeUp)->size / 2;
-    part->scale = (*makeUp)->size.x / shown->size.x;
     skin->Set(entry.slot, entry.name, part);
   });
   AnimalSkinsManager::Instance().SetAttachmentsToCustomizationSkin(Animal, *skin);

@@ -8,11 +8,11 @@ class MakeUpPaintArea {
  public:
   explicit MakeUpPaintArea(MakeUpApplyMode mode) : mode(mode) {}
   /// The first picture is the one that counts; others stand for it while the eyes are closed or smile, and get the same strokes.
-  std::shared_ptr<const Picture> Add(Image makeUp);
+  std::shared_ptr<const Picture> Add(const Picture& makeUp);
 
   void StartSide(FaceDirection side);
   MakeUpApplyMode Mode() const { return mode; }
-  void Stroke(Vec2 from, Vec2 to);
+  void Stroke(Vec2 from, Vec2 to) { Stroke(from, to, BRUSH); }
   /// One more counts for a kind that fades in.
   void AddSwipe() { ++swipeCount; }
   float Opacity() const;                       // of a kind that fades in
@@ -21,15 +21,27 @@ class MakeUpPaintArea {
   bool CheckIfAreaIsCompleted();
   /// Where the side's make-up lies.
   const Rect& Area() const { return area; }
-  uint32_t PaintedAt(int x, int y) const { return surfaces.front()->Pixels().At(x, y); }     // a pixel of its first picture
+  uint32_t PaintedAt(Vec2 drawing) const;      // of its first picture
 
  private:
-  float PixelsPerDrawing() const;
+  static constexpr float BRUSH = 120;
+  /// Where a picture lies in the drawing.
+  struct Place {
+    Vec2 corner;
+    float scale = 1;                           // its pixels to one of the drawing
+    Vec2 Pixels(Vec2 drawing) const { return (drawing - corner) * scale; }
+  };
+  struct Layer {
+    std::unique_ptr<PaintSurface> surface;
+    Place place;
+  };
+  void Stroke(Vec2 from, Vec2 to, float width);
   int CountUnpainted() const;
 
   MakeUpApplyMode mode;
-  std::vector<std::unique_ptr<PaintSurface>> surfaces;
+  std::vector<Layer> layers;
   Image counted;                               // the first one's make-up
+  Place countedPlace;
   std::vector<int> visible;                    // its pixels on this side that show anything
   FaceDirection side = FaceDirection::Front;
   Rect area;

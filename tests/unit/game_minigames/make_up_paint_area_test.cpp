@@ -4,18 +4,18 @@
 namespace {
 
 /// 600 x 820 as the drawing, with a 100 pixel square of make-up on each cheek.
-Image Cheeks() {
+PictureAsset Cheeks() {
   Image image(600, 820);
   for (int y = 400; y < 500; ++y)
     for (int x = 0; x < 100; ++x) image.At(100 + x, y) = image.At(400 + x, y) = 0xff0000ff;
-  return image;
+  return PictureAsset(Picture::FromTexture(Texture::FromImage(image)));
 }
 
-uint32_t ShownAt(const MakeUpPaintArea& painting, int x, int y) { return painting.PaintedAt(x, y) >> 24; }
+uint32_t ShownAt(const MakeUpPaintArea& painting, float x, float y) { return painting.PaintedAt({x, y}) >> 24; }
 
 TEST(MakeUpPaintArea, OneSideAfterTheOtherIsRubbedFree) {
   MakeUpPaintArea painting(MakeUpApplyMode::Paint);
-  painting.Add(Cheeks());
+  painting.Add(*Cheeks());
   painting.StartSide(FaceDirection::Left);
   EXPECT_EQ(painting.Area(), (Rect{100, 400, 99, 99}));
   EXPECT_FALSE(painting.IsDrawn());
@@ -32,7 +32,7 @@ TEST(MakeUpPaintArea, OneSideAfterTheOtherIsRubbedFree) {
 
 TEST(MakeUpPaintArea, FacePaintGetsClearerWithEachSwipe) {
   MakeUpPaintArea painting(MakeUpApplyMode::FadeIn);
-  painting.Add(Cheeks());
+  painting.Add(*Cheeks());
   painting.StartSide(FaceDirection::Front);
   std::vector<int> percent;
   for (; !painting.CheckIfAreaIsCompleted(); painting.AddSwipe()) percent.push_back(int(painting.Opacity() * 100 + 0.5f));
