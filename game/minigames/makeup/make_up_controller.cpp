@@ -20,6 +20,7 @@ constexpr float HINT_LIFT = 15;                // pixels of the drawing beyond l
 constexpr float SWIPE_TIME = 0.25f, SWIPE = 20;              // seconds; squared pixels
 constexpr float WIPE_SOUND_DELAY = 0.6f;
 constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
+constexpr Vec3 EFFECT_BEFORE{0, 0, -3};        // units from the face
 constexpr float REST_SIZE = 5, REST_WIDTH = 8.8f;            // half of what the camera shows
 constexpr float NEAR_SIZE = 3.3f, NEAR_WIDTH = 4.6f;
 }  // namespace
@@ -33,6 +34,12 @@ void MakeUpController::FirstFrame() {
   animController->PlayIdleAnimation();
   makeupPanelController->OnItemClick.Add(this, &MakeUpController::StartFacePaintEvent);
   for (const Ref<MakeUpTool>& tool : makeupPanelController->makeupTools) tool->OnToolMove.Add(this, &MakeUpController::DrawMakeUp);
+  touchedFace->OnRub.Add(this, [this](Vec2 pixels) {
+    if (painting) activeTool->PaintAt(pixels);
+  });
+  touchedFace->OnLetGo.Add(this, [this] {
+    if (painting) activeTool->LetGo();
+  });
   makeupPanelController->Init();
   fade->Object()->SetActive(true);
   Tweens::Fade(fade->Object(), 0, FADE_TIME).OnComplete([this] { fade->Object()->SetActive(false); });
@@ -147,6 +154,7 @@ void MakeUpController::EndFacePaintEvent() {
   painting = nullptr;
   RefreshAnimalSkeleton();
   animController->PlayInspectAnimation(activeTool->Data().Type());
+  doneEffect.Instantiate(nullptr, face->Position() + EFFECT_BEFORE);
   activeTool->MoveToInitialPosition();
   ShowTable();
 }

@@ -2,11 +2,13 @@
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/particle_system.h"
+#include "engine/scene/template.h"
 #include "engine/ui/ui_button.h"
 #include "game/creatures/skins/animal_clothes_manager.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/minigames/makeup/animal_make_ups_manager.h"
 #include "game/minigames/makeup/make_up_animation_controller.h"
+#include "game/minigames/makeup/make_up_face.h"
 #include "game/minigames/makeup/make_up_panel_controller.h"
 
 /// The make-up table. The player takes a tool and paints with it, one side of the face after the other; then the creature
@@ -28,17 +30,19 @@ class MakeUpController : public Component {
   Ref<MakeUpAnimationController> animController;
   Ref<Camera> makeUpCamera;
   Ref<SceneObject> face;                       // on the bone; make-up is measured in its space
+  Ref<MakeUpFace> touchedFace;
   Ref<SceneObject> eyeTarget;                  // what the creature looks at
   Ref<SpriteRenderer> hint;                    // the tool goes to and fro where it is to paint
   Ref<LineRenderer> hintRenderer;              // around that
   Ref<ParticleSystem> paintParticles;          // under the tool
+  Template doneEffect{"fx/stars"};             // around the finished make-up
   Ref<UiImage> fade, cancelButtonImage;
   Ref<UiButton> homeButton, cancelButton;
   PictureAsset cleanIcon, returnIcon;
 
   BOOST_DESCRIBE_CLASS(MakeUpController, (Component),
                        (OnHomeClick, OnCancelClick, animal, animalMakeUpsManager, animalClothesManager, makeupPanelController, animController,
-                        makeUpCamera, face, eyeTarget, hint, hintRenderer, paintParticles, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon), (), ())
+                        makeUpCamera, face, touchedFace, eyeTarget, hint, hintRenderer, paintParticles, doneEffect, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon), (), ())
 
  private:
   void ShowAnimal();

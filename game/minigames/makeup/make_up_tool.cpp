@@ -49,11 +49,14 @@ void MakeUpTool::OnPointerClick(const PointerEvent&) {
 
 void MakeUpTool::OnDragBegin(const PointerEvent& event) {
   OnToolClick.Raise(this);
+  TakeUp();
+  OnDrag(event);
+}
+
+void MakeUpTool::TakeUp() {
   isCurrentlyActive = true;
-  stillFor = 0;
   Tweens::Cancel(Object());
   Tweens::Rotate(Object(), AngleInUse(), MOVE_ANIM_DURATION / 2);
-  OnDrag(event);
 }
 
 void MakeUpTool::MirrorFor(FaceDirection side) {
@@ -62,13 +65,21 @@ void MakeUpTool::MirrorFor(FaceDirection side) {
 }
 
 void MakeUpTool::OnDrag(const PointerEvent& event) {
-  if (!isCurrentlyActive) return;
-  SetPosition({event.position.x, event.position.y, Position().z});
+  if (isCurrentlyActive) MoveTo(event.position);
+}
+
+void MakeUpTool::PaintAt(Vec2 pixels) {
+  if (!isCurrentlyActive) TakeUp();
+  MoveTo(Position().XY() + pixels - Tip());
+}
+
+void MakeUpTool::MoveTo(Vec2 pixels) {
+  SetPosition({pixels.x, pixels.y, Position().z});
   stillFor = 0;
   OnToolMove.Raise(this);
 }
 
-void MakeUpTool::OnDragEnd(const PointerEvent&) {
+void MakeUpTool::LetGo() {
   if (!isCurrentlyActive) return;
   isCurrentlyActive = false;
   StopPaintingSound();

@@ -18,10 +18,14 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
   void StopPaintingSound();
   Vec2 Tip() const;                            // pixels
 
+  /// It comes to a finger that rubs the face itself.
+  void PaintAt(Vec2 pixels);
+  void LetGo();
+
   void OnPointerClick(const PointerEvent&) override;     // it shows that it can be taken
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
-  void OnDragEnd(const PointerEvent&) override;
+  void OnDragEnd(const PointerEvent&) override { LetGo(); }
   void Created() override;
   void FrameStep() override;
   void Disabled() override { StopPaintingSound(); }
@@ -36,6 +40,8 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
 
  private:
   TableAsset<MakeUpToolData> data;
+  void TakeUp();
+  void MoveTo(Vec2 pixels);
   float AngleInUse() const { return isMirrored ? -90 - applyAngle : applyAngle; }        // its tip points up and left at 0
 
   bool isMirrored = false;
