@@ -125,17 +125,19 @@ void ColoringController::SetDrawMaterial(const PaletteEffectData& effect) {
 }
 
 void ColoringController::FrameStep() {
-  if (!Touches::Find(fingerId))
-    for (const Touch& touch : Touches::All())
-      if (touch.phase == TouchPhase::Began) fingerId = touch.finger;
-  const Touch* finger = pictureIndex >= 0 && !isLeaving ? Touches::Find(fingerId) : nullptr;
-  const Vec2 at = finger ? gameCamera->ToWorld(finger->position).XY() : Vec2();
-  if (finger && finger->phase == TouchPhase::Began) {
-    if (Raycasters::HitAt(finger->position).object) return (void)(fingerId = -1);        // it chooses something
-    TouchDown(at);
+  const bool isOpen = pictureIndex >= 0 && !isLeaving;
+  const auto onPage = [this](const Touch& touch) { return gameCamera->ToWorld(touch.position).XY(); };
+  for (const Touch& touch : Touches::All()) {
+    if (touch.phase != TouchPhase::Began) continue;
+    if (touch.finger == fingerId) fingerId = -1;
+    if (!isOpen || Raycasters::HitAt(touch.position).object) continue;   // it chooses something
+    fingerId = touch.finger;                   // the last one paints: the other hand may lie on the page
+    wasDrawingLastFrame = false;
+    TouchDown(onPage(touch));
   }
+  const Touch* finger = isOpen ? Touches::Find(fingerId) : nullptr;
   const bool paints = finger && !finger->HasEnded() && paint.part && isGamePlay && currentTool != PaintingTools::Bucket;
-  if (paints) return DrawUpdate(at);
+  if (paints) return DrawUpdate(onPage(*finger));
   wasDrawingLastFrame = false;
   drawParticles->Stop();
   StopColoringSound();
