@@ -30,7 +30,7 @@ constexpr float SOUND_VOLUME = 0.17f;
 constexpr float BUCKET_DARKER = 0.09f;         // of the colour's parts: its splashes are seen on what it filled
 constexpr float PAGE_SCALE = 0.7f, PAGE_TIME = 0.45f;                  // it grows from there, seconds
 constexpr float PRAISE_TIME = 2.2f, HOP_TIME = 0.3f, HOP = 1.025f;     // the finished page is admired, and hops: seconds, its size
-constexpr float CONFETTI_Z = -12;
+constexpr float POPPERS_Z = -12;
 constexpr Color PAINTING_TOP{0.84f, 0.95f, 1, 1}, PAINTING_BOTTOM{1, 0.93f, 0.96f, 1};       // behind the page
 
 /// How the sparkles under a tool look.
@@ -211,7 +211,7 @@ void ColoringController::RenderPainting() {
 void ColoringController::Praise() {
   uiController->Object()->SetActive(false);
   friends->Show(PopupAnimState::Win);
-  confetti.Instantiate(nullptr, {gameCamera->Position().x, gameCamera->orthographicSize, CONFETTI_Z});
+  poppers.Instantiate(nullptr, {gameCamera->Position().x, 0, POPPERS_Z});
   SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
   Tweens::Scale(easel.Get(), HOP, HOP_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
 }

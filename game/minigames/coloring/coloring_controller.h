@@ -31,11 +31,11 @@ class ColoringController : public Component {
   Ref<ParticleSystem> drawParticles;           // under the finger
   std::vector<Ref<ParticleSystem>> bucketParticles;      // one after another splashes
   Ref<PopupFriends> friends;                   // they come to see what was painted
-  Template confetti{"restaurant/win_confetti"};
+  Template poppers{"fx/poppers"};
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
                        (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, stripes, studio, easel, page, drawParticles,
-                        bucketParticles, friends, confetti), (), ())
+                        bucketParticles, friends, poppers), (), ())
 
  private:
   void CollectStar();

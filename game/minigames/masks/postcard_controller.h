@@ -41,6 +41,7 @@ class PostcardController : public Component {
   Ref<SceneObject> coinsBar, inputBlock;               // the latter catches all touches
   std::vector<Ref<SceneObject>> backgroundElements;    // for which narrow screens have no room
   Template stampTemplate{"masks/stamp"};
+  Template poppers{"fx/poppers"};                      // when the mask is done
   Ref<SkeletonRenderer> hero;                          // stands where it is decorated, and as large
   Ref<SpriteRenderer> mask;                            // the one being made
   Ref<SceneObject> stickersHolder;                     // on the mask's place
@@ -49,8 +50,8 @@ class PostcardController : public Component {
 
   BOOST_DESCRIBE_CLASS(PostcardController, (Component),
                        (Done, Back, ReturnHome, FlipStickers, data, rewardsData, animalSelectionController, maskDataHolder, stickerDataHolder, maskPanel,
-                        stickerPanel, homeButton, backButton, doneButton, stickerFlipButton, coinsBar, inputBlock, backgroundElements, stampTemplate, hero,
-                        mask, stickersHolder, eyeFollower, gameCam, hatCamera), (), ())
+                        stickerPanel, homeButton, backButton, doneButton, stickerFlipButton, coinsBar, inputBlock, backgroundElements, stampTemplate, poppers,
+                        hero, mask, stickersHolder, eyeFollower, gameCam, hatCamera), (), ())
 
  private:
   enum class Step { Friend, Mask, Stickers, Leaving };
