@@ -39,6 +39,7 @@ int PlayGame(int count, char** arguments) {
     std::string name = arguments[i], value = arguments[i + 1];
     Words words(value);
     if (name == "size") start.width = int(words.Number()), start.height = int(words.Number());
+    if (name == "window") start.window = true;
     if (name == "seed") start.seed = uint64_t(words.Number());
     if (name == "clock") start.clock = value;
     if (name == "set") start.saved.push_back(value);
@@ -74,7 +75,7 @@ class Script {
   Script(std::string program, std::string content) : program(std::move(program)), content(std::move(content)) {}
   ~Script() {
     Kill();
-    if (!ownFolder.empty()) std::filesystem::remove_all(ownFolder);
+    for (const std::string& folder : ownFolders) std::filesystem::remove_all(folder);
   }
 
   bool Run(std::istream& lines) {
@@ -96,7 +97,7 @@ class Script {
   std::string Do(const std::string& line) {
     Words words(line);
     std::string command = words.Next();
-    static const std::set<std::string> BEFORE = {"data", "size", "set", "own", "furnish", "settings", "server"}, EITHER = {"seed", "clock", "link"};
+    static const std::set<std::string> BEFORE = {"data", "size", "window", "set", "own", "furnish", "settings", "server"}, EITHER = {"seed", "clock", "link"};
     const bool before = BEFORE.contains(command) || (EITHER.contains(command) && !child);
     if (before && child) return "say this before start";
     if (command == "data") return dataFolder = words.Rest(), "";
@@ -129,7 +130,7 @@ class Script {
     if (!server.SettingsFile().empty()) settings["settings"] = server.SettingsFile();
     if (dataFolder.empty()) {
       char pattern[] = "/tmp/bimblies-XXXXXX";
-      dataFolder = ownFolder = mkdtemp(pattern);
+      dataFolder = ownFolders.emplace_back(mkdtemp(pattern));
     }
     std::vector<std::string> arguments = {program, "--game", dataFolder, content};
     for (const auto& [name, value] : settings) arguments.insert(arguments.end(), {name, value});
@@ -198,7 +199,8 @@ class Script {
     End();
   }
 
-  std::string program, content, dataFolder, ownFolder;
+  std::string program, content, dataFolder;
+  std::vector<std::string> ownFolders;
   PlayedServer server;
   std::map<std::string, std::string> settings;
   std::vector<std::string> saved;

@@ -63,7 +63,7 @@ bool Player::Begin(const Start& start) {
   Device::SetLaunchLink(start.link);
   Device::SetBrowser([](const std::string& address) { return LogInfo("the browser opens " + address), true; });
   RegisterEverything();
-  if (!App::Open({.width = start.width, .height = start.height, .offscreen = true})) return false;
+  if (!App::Open({.width = start.width, .height = start.height, .offscreen = !start.window})) return false;
   if (!start.saved.empty()) PutSavedValues(start.saved);
 
   SceneLoader::Load("PelmoraIntro");
@@ -122,6 +122,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "dressed") return ShowDressed();
   if (command == "ride") return ShowRiders(words.Rest());
   if (command == "record") return Record(words.Rest());
+  if (command == "play") return App::Run(), "";
   if (command == "pause" || command == "resume") return App::Pause(command == "pause"), "";
   if (command == "link") return Device::ReceiveLink(words.Rest()), "";
   if (command == "focus") return App::Focus(words.Next() == "on"), "";

@@ -13,6 +13,7 @@ class Player {
     std::string dataFolder, contentFolder, settings, scene;
     int width = 1280, height = 720;
     int frameRate = 60;                   // a second; the fewer, the faster it plays
+    bool window = false;                  // a real one, for `play`
     uint64_t seed = 1;
     std::string clock = "2026-12-01T10:00:00", link;
     std::vector<std::string> saved;       // "KEY VALUE"
