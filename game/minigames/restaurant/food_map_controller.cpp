@@ -52,7 +52,6 @@ void FoodMapController::FirstFrame() {
   DressChef();
   for (const LockedEggRewardAnimal& row : eggRewardsData->lockedAnimals)
     if (IsEggUnlocked(row.animalType)) SpawnStickers(row.animalType, {}, false);
-  hint->SetActive(!PlayerDataManager::Instance().HasEverCooked());
   CallLater(OPENING_TIME, [this] { InitDataWithAnimations(); });
 }
 

@@ -31,12 +31,11 @@ class FoodMapController : public Component {
   Ref<ClothSkinsManager> clothController;
   SoundAsset ambientClip;
   PictureAsset cakeImage;
-  Ref<SceneObject> hint;                       // a finger that shows a recipe to who has never cooked
   Ref<EggRewardsCollectablesController> collectablesController;
 
   BOOST_DESCRIBE_CLASS(FoodMapController, (Component),
                        (OnHomeClick, restaurants, friends, infoPopup, homeButton, skeleton, chefType, finish, scrollRect, clothController, ambientClip,
-                        cakeImage, hint, collectablesController), (), ())
+                        cakeImage, collectablesController), (), ())
 
  private:
   // ---- The chef ----
