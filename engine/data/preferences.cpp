@@ -84,11 +84,13 @@ Store& Loaded() {
   Disk& disk = *store.disk;
   disk.path = Files::PreferencesPath();
   TaskQueue::Wait(disk.path);
-  if (!Files::Exists(disk.path)) return store;
-  std::optional<Values> found = ReadValues(disk.path);
-  if (!found) {
-    Files::Move(disk.path, disk.DamagedPath());
-    if (Files::Exists(disk.BackupPath())) found = ReadValues(disk.BackupPath());
+  std::optional<Values> found;
+  if (Files::Exists(disk.path)) {
+    found = ReadValues(disk.path);
+    if (!found) Files::Move(disk.path, disk.DamagedPath());
+  }
+  if (!found && Files::Exists(disk.BackupPath())) {
+    found = ReadValues(disk.BackupPath());
     if (found) LogWarning("using the last good copy of the preferences");
   }
   store.values = disk.values = std::move(found).value_or(Values());

@@ -20,10 +20,8 @@ namespace {
 constexpr const char* QUEUE = "saved data";                // writes run one after another
 constexpr const char* DATA_PATH_KEY = "android_persistentDataPath";
 constexpr const char* HAS_BACKUP_KEY = "PlayerPref_has_backup";
-constexpr const char* NEWER_KEY = "PlayerPref_is_newer";   // there while the last write of the file has failed
 /// These live in the preferences alone.
-const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY,   HAS_BACKUP_KEY,    NEWER_KEY,
-                                               SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
+const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY, HAS_BACKUP_KEY, SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
 constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
 
 /// On the worker. What went wrong, or "".
@@ -43,6 +41,19 @@ std::string WriteChecked(std::string text, const std::string& folder) {
   if (!SaveFile::Read(*written, error)) return "SavedData::IsJsonFileValid: " + error;
   bool replaced = Files::Exists(main) ? Files::Replace(fresh, main, backup) : Files::Copy(fresh, main);
   return replaced ? "" : "could not replace the file";
+}
+
+/// The greater, the newer. Saves of older versions have no number, but the seconds played.
+std::pair<int, int> Age(const SavedPairs& save) {
+  auto number = [&](const char* key) { return save.Find(key) ? ParseInt(*save.Find(key)).value_or(0) : 0; };
+  return {number(SavedData::SAVE_NUMBER_KEY), number("total_play_time")};
+}
+
+SavedPairs ReadPreferences() {
+  SavedPairs save;
+  for (const std::string& key : Preferences::Keys())
+    if (!PREFERENCE_ONLY.contains(key)) save.Set(key, Preferences::Get(key));
+  return save;
 }
 
 /// The analytics start after the store.
@@ -66,40 +77,51 @@ void SavedData::Init() {
     ReportRecovery("data_path_changed");
     Preferences::Set(DATA_PATH_KEY, here);
   }
-  bool hasMirror = Preferences::Get(HAS_BACKUP_KEY, "0") != "0";
-  if (Preferences::Has(NEWER_KEY)) {
-    LogWarning("the save file couldn't be written the last time: going on from the preferences");
-    TakePreferences();
-  } else {
-    ReadFiles(folder, !hasMirror);
-  }
-  if (pairs.IsEmpty() && !hasMirror) MakePlayer();
-  else LoadPlayer(folder);
+  ReadFiles(folder);
+  if (folder != here) ReadFiles(here);
+  const bool hasFile = !pairs.IsEmpty(), isKnown = hasFile || Preferences::Get(HAS_BACKUP_KEY, "0") != "0";
+  if (!hasFile && isKnown) ReportRecovery(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
+  ReadMirror();
+  if (isKnown) LoadPlayer();
+  else MakePlayer();
 
   int version = SystemUtils::ConvertVersionStringToCode(Device::Version());
   SetInt("last_launch_version_code", version);
-  Save();
   Preferences::Set(HAS_BACKUP_KEY, "1");
+  Save();
   initialized = true;
 }
 
-/// Without the main file the others are read only where they are the last hope: the preferences are newer.
-void SavedData::ReadFiles(const std::string& folder, bool evenWithoutMain) {
-  if (!Files::Exists(folder + "/" + SAVED_DATA_FILE) && !evenWithoutMain) return;
+/// The newest one that is whole; of equals the first.
+void SavedData::ReadFiles(const std::string& folder) {
   for (const char* name : {SAVED_DATA_FILE, SAVED_DATA_FILE_TEMP, SAVED_DATA_FILE_BACKUP}) {
     std::string path = folder + "/" + name, error;
     if (!Files::Exists(path)) continue;
     std::optional<std::string> text = Files::Read(path);
     std::optional<SavedPairs> read = text ? SaveFile::Read(*text, error) : std::nullopt;
-    if (read) {
-      pairs = std::move(*read);
-      return;
-    }
-    SendError(Text("SavedData::GetSavedData: Failed To read ", path, " ", error));
+    if (!read) SendError(Text("SavedData::GetSavedData: Failed To read ", path, " ", error));
+    else if (pairs.IsEmpty() || Age(*read) > Age(pairs)) pairs = std::move(*read);
   }
 }
 
-void SavedData::LoadPlayer(const std::string& folder) {
+/// The preferences are a save as well, newer than the files where the game ended before it had written them. Whichever
+/// is taken is taken whole, and the preferences are made equal to it.
+void SavedData::ReadMirror() {
+  SavedPairs mirror = ReadPreferences();
+  if (Age(mirror) > Age(pairs)) {
+    pairs = std::move(mirror);
+    return;
+  }
+  // Before saves had numbers, some values stood in the preferences alone.
+  if (!pairs.Find(SAVE_NUMBER_KEY))
+    for (const SavedPairs::Pair& pair : mirror.All())
+      if (!pairs.Find(pair.key)) pairs.Set(pair.key, pair.value);
+  for (const SavedPairs::Pair& pair : mirror.All())
+    if (!pairs.Find(pair.key)) Preferences::Delete(pair.key);
+  for (const SavedPairs::Pair& pair : pairs.All()) Preferences::Set(pair.key, pair.value);
+}
+
+void SavedData::LoadPlayer() {
   first_run = false;
   player_id = GetString("player_id");
   session_num = GetInt("session_num", 0) + 1;
@@ -107,23 +129,6 @@ void SavedData::LoadPlayer(const std::string& folder) {
   first_launch_timestamp = GetDouble("first_launch_timestamp", 0);
   first_launch_version_code = GetInt("first_launch_version_code", 0);
   last_launch_version_code = GetInt("last_launch_version_code", 0);
-  if (pairs.IsEmpty()) {
-    ReportRecovery(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
-    TakePreferences();
-  } else if (Preferences::Get(HAS_BACKUP_KEY, "0") == "0") {
-    MirrorAll();
-  }
-}
-
-/// The preferences hold every value, and the newest.
-void SavedData::TakePreferences() {
-  pairs.Clear();
-  for (const std::string& key : Preferences::Keys())
-    if (!PREFERENCE_ONLY.contains(key)) pairs.Set(key, Preferences::Get(key));
-}
-
-void SavedData::MirrorAll() {
-  for (const SavedPairs::Pair& pair : pairs.All()) Preferences::Set(pair.key, pair.value);
 }
 
 void SavedData::MakePlayer() {
@@ -148,22 +153,13 @@ std::string SavedData::MakePlayerId() {
 
 // ---- Values ----
 
-const std::string* SavedData::Find(const std::string& key, std::string& fromPreferences) {
-  if (const std::string* value = pairs.Find(key)) return value;
-  if (!Preferences::Has(key)) return nullptr;
-  fromPreferences = Preferences::Get(key);
-  return &fromPreferences;
-}
-
 std::string SavedData::GetString(const std::string& key, const std::string& otherwise) {
-  std::string room;
-  const std::string* value = Find(key, room);
+  const std::string* value = pairs.Find(key);
   return value ? *value : otherwise;
 }
 
 int SavedData::GetInt(const std::string& key, int otherwise) {
-  std::string room;
-  const std::string* value = Find(key, room);
+  const std::string* value = pairs.Find(key);
   if (!value) return otherwise;
   if (std::optional<int> number = ParseInt(*value)) return *number;
   LogError(Text("saved value '", key, "' is no whole number but '", *value, "': using ", otherwise));
@@ -171,8 +167,7 @@ int SavedData::GetInt(const std::string& key, int otherwise) {
 }
 
 double SavedData::GetDouble(const std::string& key, double otherwise) {
-  std::string room;
-  const std::string* value = Find(key, room);
+  const std::string* value = pairs.Find(key);
   return value ? MathUtils::ParseDouble(*value, otherwise) : otherwise;
 }
 
@@ -195,7 +190,7 @@ void SavedData::SetDouble(const std::string& key, double value) { SetString(key,
 
 bool SavedData::HasKey(const std::string& key) {
   if (!initialized) Init();
-  return pairs.Find(key) || Preferences::Has(key);
+  return pairs.Find(key);
 }
 
 void SavedData::DeleteKey(const std::string& key) {
@@ -211,6 +206,7 @@ void SavedData::SetModified() {
   if (has_modifications) return;
   has_modifications = true;
   time_since_first_modification = 0;
+  SetInt(SAVE_NUMBER_KEY, GetInt(SAVE_NUMBER_KEY) + 1);    // from here on the preferences are newer than the file
 }
 
 void SavedData::Update() {
@@ -251,7 +247,13 @@ bool SavedData::Save(const SavedPairs* given) {
     LogError("Failed saving data.");
     return false;
   }
-  SaveToFile(SaveFile::Write(given ? *given : pairs), Files::DataFolder());
+  if (given) {
+    SavedPairs numbered = *given;
+    numbered.Set(SAVE_NUMBER_KEY, GetString(SAVE_NUMBER_KEY));
+    SaveToFile(SaveFile::Write(numbered), Files::DataFolder());
+  } else {
+    SaveToFile(SaveFile::Write(pairs), Files::DataFolder());
+  }
   Preferences::Flush();
   has_modifications = false;
   return true;
@@ -268,13 +270,7 @@ void SavedData::SaveToFile(std::string text, const std::string& folder) {
         }
         if (failure->empty()) {
           retry_delay = 0;
-          Preferences::Delete(NEWER_KEY);
           return;
-        }
-        if (!Preferences::Has(NEWER_KEY)) {
-          MirrorAll();
-          Preferences::Set(NEWER_KEY, "1");
-          Preferences::Flush();
         }
         // It isn't saved, so it still has to be: a little later each time.
         if (retry_delay == 0) SendError(*failure);
@@ -283,12 +279,7 @@ void SavedData::SaveToFile(std::string text, const std::string& folder) {
       });
 }
 
-void SavedData::Export(const std::string& folder) {
-  SavedPairs all = pairs;
-  for (const std::string& key : Preferences::Keys())       // some values stand there alone
-    if (!all.Find(key) && !PREFERENCE_ONLY.contains(key)) all.Set(key, Preferences::Get(key));
-  SaveToFile(SaveFile::Write(all), Files::DataPath(folder));
-}
+void SavedData::Export(const std::string& folder) { SaveToFile(SaveFile::Write(pairs), Files::DataPath(folder)); }
 
 void SavedData::Clear() {
   TaskQueue::Wait(QUEUE);

@@ -4,8 +4,10 @@
 
 /// The one store of everything that is kept: texts by key. A change is at once in memory and in the preferences, and
 /// about a second later in the file "saved_data.json". A file is written beside it first and must read back before it
-/// takes the place; the one before stays as a backup. What is damaged or lost is found again in this order: the file,
-/// the half-written one, the backup, the preferences. While the file can't be written, the preferences come first.
+/// takes the place; the one before stays as a backup.
+///
+/// So there are up to four saves: the file, the half-written one, the backup and the preferences. Each carries its number,
+/// which grows with the first change after a save. A start reads the newest one that is whole, and never mixes them.
 ///
 /// Main thread. `Init` comes first; the root component calls it and then `Update` in every frame.
 class SavedData {
@@ -26,6 +28,8 @@ class SavedData {
   static void DeleteKey(const std::string& key);
 
   static void SetModified();
+  /// What was just won doesn't wait for the autosave, only for the end of its frame: by then all that belongs to it is set.
+  static void SaveSoon() { time_since_first_modification = autosave_timeout; }
   /// Starts writing now. With given pairs those are written, and the statistics are taken from them.
   static bool Save(const SavedPairs* given = nullptr);
   /// Writes the store into a folder below the data folder, which must exist.
@@ -50,14 +54,13 @@ class SavedData {
   static constexpr const char* SAVED_DATA_FILE = "saved_data.json";
   static constexpr const char* SAVED_DATA_FILE_TEMP = "saved_data_temp.json";
   static constexpr const char* SAVED_DATA_FILE_BACKUP = "saved_data_backup.json";
+  static constexpr const char* SAVE_NUMBER_KEY = "save_number";
   static constexpr int ERROR_LIMIT = 5;              // reports sent in one run
 
  private:
-  static const std::string* Find(const std::string& key, std::string& fromPreferences);
-  static void ReadFiles(const std::string& folder, bool evenWithoutMain);
-  static void LoadPlayer(const std::string& folder);
-  static void TakePreferences();
-  static void MirrorAll();
+  static void ReadFiles(const std::string& folder);
+  static void ReadMirror();
+  static void LoadPlayer();
   static void MakePlayer();
   static std::string MakePlayerId();
   static bool SetSaveParameters(const SavedPairs* given);

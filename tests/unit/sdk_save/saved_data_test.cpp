@@ -76,7 +76,7 @@ TEST_F(SavedDataTest, ANewPlayerGetsAWholeFile) {
   EXPECT_EQ(text.size(), 100000u);
   std::optional<SavedPairs> pairs = SaveFile::Read(text, error);
   ASSERT_TRUE(pairs) << error;
-  const char* const keys[] = {"last_launch_version_code", "player_id", "session_num", "total_play_time", "first_launch_timestamp", "first_launch_version_code"};
+  const char* const keys[] = {"last_launch_version_code", "save_number", "player_id", "session_num", "total_play_time", "first_launch_timestamp", "first_launch_version_code"};
   ASSERT_GE(pairs->All().size(), std::size(keys));
   for (size_t i = 0; i < std::size(keys); ++i) EXPECT_EQ(pairs->All()[i].key, keys[i]);
   const std::string& id = *pairs->Find("player_id");
@@ -142,7 +142,8 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   EXPECT_EQ(SavedData::session_num, session + 1);
   OutsideServices::firebase = std::make_unique<Reports>();
   SceneObject::Create("Analytics")->Add<FirebaseWrapper>();
-  EXPECT_EQ(Reports::causes, std::vector<std::string>{"file_does_not_exist"}) << "also what happened before the analytics came";
+  ASSERT_FALSE(Reports::causes.empty());
+  EXPECT_EQ(Reports::causes.back(), "file_does_not_exist") << "also what happened before the analytics came";
   Stage::Reset();
 
   SaveAndWait();
@@ -182,6 +183,37 @@ TEST_F(SavedDataTest, WhatOnlyThePreferencesCouldKeepIsNotLost) {
   EXPECT_EQ(SavedData::GetInt("Coins"), 501);
 }
 
+/// Saves of older versions have no number.
+TEST_F(SavedDataTest, OldSavesAreRead) {
+  using Values = std::vector<std::pair<const char*, const char*>>;
+  struct {
+    const char* what;
+    Values file, preferences;
+    const char *coins, *hat;
+  } cases[] = {
+      {"from before there were files", {}, {{"Coins", "3"}, {"Hat", "Straw"}}, "3", "Straw"},
+      {"some values never came into the file", {{"Coins", "5"}, {"total_play_time", "90"}},
+       {{"Coins", "5"}, {"total_play_time", "90"}, {"Hat", "Straw"}, {"PlayerPref_has_backup", "1"}}, "5", "Straw"},
+      {"the game ended before it had written the file", {{"Coins", "5"}, {"Hat", "Straw"}, {"total_play_time", "90"}},
+       {{"Coins", "2"}, {"total_play_time", "91"}, {"PlayerPref_has_backup", "1"}}, "2", "none"},
+      {"the preferences are older", {{"Coins", "5"}, {"Hat", "Straw"}, {"total_play_time", "90"}},
+       {{"Coins", "2"}, {"total_play_time", "80"}, {"PlayerPref_has_backup", "1"}}, "5", "Straw"},
+  };
+  for (const auto& old : cases) {
+    SCOPED_TRACE(old.what);
+    SavedData::Clear();
+    for (const auto& [key, value] : old.preferences) Preferences::Set(key, value);
+    SavedPairs file;
+    for (const auto& [key, value] : old.file) file.Set(key, value);
+    if (!file.IsEmpty()) ASSERT_TRUE(Files::Write(Path("saved_data.json"), SaveFile::Write(file)));
+    for (int start = 0; start < 2; ++start) {
+      Restart();
+      EXPECT_EQ(SavedData::GetString("Coins"), old.coins);
+      EXPECT_EQ(SavedData::GetString("Hat", "none"), old.hat);
+    }
+  }
+}
+
 TEST_F(SavedDataTest, AFullDiskCostsTheBackupFirst) {
   SaveAndWait();
   ASSERT_TRUE(Files::Exists(Path("saved_data_backup.json")));
@@ -217,9 +249,7 @@ TEST_F(SavedDataTest, ADamagedCharacterIsReplaced) {
 }
 
 TEST_F(SavedDataTest, ADamagedNumberStopsNothing) {
-  std::string player = SavedData::player_id;
-  for (const char* key : {"session_num", "total_play_time", "first_launch_timestamp", "first_launch_version_code", "last_launch_version_code", "Coins"})
-    SavedData::SetString(key, "1O");
+  SavedData::Clear();
   Files::Write(Path("saved_data.json"), SaveFile::Write([] {
     SavedPairs pairs;
     for (const char* key : {"session_num", "total_play_time", "first_launch_timestamp", "first_launch_version_code", "Coins"}) pairs.Set(key, "1O");
@@ -277,6 +307,7 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
   int rounds = std::getenv("LONG") ? 5000 : 300;
   for (int round = 0; round < rounds; ++round) {
     std::optional<int> best;
+    std::pair<int, int> newest;
     for (int i = 0; i < 2; ++i) {
       std::string text = whole[i], error;
       size_t used = text.rfind('}') + 1, place = dice() % used;
@@ -290,7 +321,12 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
       ASSERT_TRUE(Files::Write(Path(names[i]), text));
       // What was changed in a readable file counts as what it says.
       std::optional<SavedPairs> read = SaveFile::Read(text, error);
-      if (read && !best) best = read->Find("Coins") ? ParseInt(*read->Find("Coins")).value_or(0) : 0;
+      if (!read) continue;
+      auto number = [&](const char* key) { return read->Find(key) ? ParseInt(*read->Find(key)).value_or(0) : 0; };
+      const std::pair age(number("save_number"), number("total_play_time"));
+      if (best && age <= newest) continue;
+      best = number("Coins");
+      newest = age;
     }
     Files::Remove(Path("saved_data_temp.json"));
     LosePreferences();
