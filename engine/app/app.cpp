@@ -220,7 +220,9 @@ void App::Pause(bool paused) {
   Stage::Pause(paused);
   if (paused) soundWasPaused = Mixer::IsPaused();
   Mixer::SetPaused(paused || soundWasPaused);
-  if (paused) Preferences::Flush();
+  if (!paused) return;
+  Preferences::Flush();
+  TaskQueue::WaitForFiles();                               // phones may end the game as soon as this returns
 }
 
 void App::Focus(bool focused) {

@@ -130,6 +130,12 @@ void TaskQueue::Wait(const std::string& key) {
   queue.workEnded.wait(hold, [&] { return !queue.waiting.contains(key); });
 }
 
+void TaskQueue::WaitForFiles() {
+  Queue& queue = GetQueue();
+  std::unique_lock hold(queue.lock);
+  queue.workEnded.wait(hold, [&] { return queue.waiting.empty(); });
+}
+
 void TaskQueue::Drain() {
   Queue& queue = GetQueue();
   for (;;) {

@@ -45,6 +45,8 @@ class TaskQueue {
   static void Wait();
   /// Waits only for the tasks of one key.
   static void Wait(const std::string& key);
+  /// Waits for all tasks that have a key, as those that write files do.
+  static void WaitForFiles();
   /// At quit: runs and delivers everything, also what the answers start.
   static void Drain();
 };
