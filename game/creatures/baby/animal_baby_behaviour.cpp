@@ -54,6 +54,10 @@ void AnimalBabyBehaviour::FirstFrame() {
   feedToGrowCounter = record.FeedToGrowCounter;
   state = record.BabyState;
   status = record.BabyStatus;
+  timer->OnMoved.Add(this, [this] {
+    SaveTimes(RecordOf(animalType));
+    AnimalDataManager::Instance().SaveAnimalData(animalType);
+  });
   Init(record);
 }
 
@@ -102,10 +106,14 @@ bool AnimalBabyBehaviour::StartTimer(AnimalData& record) {
   }
   const DateTime now = DateTime::Now();
   timer->SetTime(now.AddSeconds(hatchTime), now);
-  record.EggStartTime = now.ToText();
-  record.EggHatchTime = timer->TargetTime().ToText();
+  SaveTimes(record);
   record.IsEggPlaced = true;
   return true;
+}
+
+void AnimalBabyBehaviour::SaveTimes(AnimalData& record) const {
+  record.EggStartTime = timer->StartTime().ToText();
+  record.EggHatchTime = timer->TargetTime().ToText();
 }
 
 void AnimalBabyBehaviour::FrameStep() {

@@ -68,6 +68,7 @@ class AnimalBabyBehaviour : public Touchable {
   void Init(AnimalData& record);
   void ChangeType(AnimalData& record);
   bool StartTimer(AnimalData& record);
+  void SaveTimes(AnimalData& record) const;
   void PlaceBubble();
   void Giggle();
   void ShowCrack();

@@ -29,6 +29,11 @@ AnimalBehaviour* FindInRoom(AnimalTypes type) {
 
 }  // namespace
 
+void BedBehaviour::Created() {
+  UnlockableItem::Created();
+  for (int seat = 0; seat < SeatCount(); ++seat) timers[size_t(seat)]->OnMoved.Add(this, [this, seat] { SaveSleeper(seat); });
+}
+
 void BedBehaviour::Init() {
   isInitialized = true;
   for (const Ref<Timer>& timer : timers) timer->Hide(false);
@@ -191,21 +196,28 @@ void BedBehaviour::FinalizeEquip(int index) {
   animal.Sleep();
   LieDown(index);
 
-  BedDataManager& beds = BedDataManager::Instance();
-  BedSeatSaveData& saved = *beds.GetSeat(bedType, index);
+  BedSeatSaveData& saved = *BedDataManager::Instance().GetSeat(bedType, index);
   saved.IsActive = true;
   saved.IsSelfEquiped = animal.bedData->enterOnCollision;
   saved.AnimalType = animal.AnimalType();
   if (animal.bedData->showTimer) {
-    const DateTime now = DateTime::Now(), end = now.AddSeconds(GetSleepTime());
+    const DateTime now = DateTime::Now();
     timers[size_t(index)]->Show();
-    timers[size_t(index)]->SetTime(end, now);
-    saved.SleepStartTime = now.ToText();
-    saved.SleepEndTime = end.ToText();
+    timers[size_t(index)]->SetTime(now.AddSeconds(GetSleepTime()), now);
+  }
+  SaveSleeper(index);
+  TryEnableHoverFeedback();
+}
+
+void BedBehaviour::SaveSleeper(int index) {
+  BedDataManager& beds = BedDataManager::Instance();
+  BedSeatSaveData& saved = *beds.GetSeat(bedType, index);
+  if (timers[size_t(index)]->IsShowing()) {
+    saved.SleepStartTime = timers[size_t(index)]->StartTime().ToText();
+    saved.SleepEndTime = timers[size_t(index)]->TargetTime().ToText();
   }
   // One that is only visiting goes back to its own room, not to this bed.
-  if (AnimalDataManager::Instance().GetAnimalRoomID(animal.AnimalType()) == AnimalDataManager::currentRoom) beds.SaveBedData(bedType);
-  TryEnableHoverFeedback();
+  if (AnimalDataManager::Instance().GetAnimalRoomID(saved.AnimalType) == AnimalDataManager::currentRoom) beds.SaveBedData(bedType);
 }
 
 // ---- Getting up ----
@@ -272,13 +284,7 @@ bool BedBehaviour::RestoreSleeper(int index) {
   AnimalBehaviour* animal = FindInRoom(saved.AnimalType);
   if (!animal) return false;
 
-  const DateTime now = DateTime::Now();
-  if (Timer::BeginByNow(end, start, now)) {
-    saved.SleepStartTime = start.ToText();
-    saved.SleepEndTime = end.ToText();
-    beds.SaveBedData(bedType);
-  }
-  if (end <= now) {
+  if (end <= DateTime::Now()) {
     animal->selfSleep = saved.IsSelfEquiped;
     animal->coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
     return false;

@@ -16,6 +16,7 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
  public:
   void OnTouch(const PelTouchPtr& touch) override;
   void OnTouchEnd() override;
+  void Created() override;
   void Init() override;
   /// After the room's creatures have been placed: whoever still sleeps lies down at once.
   virtual void TryInitBedWithAnimal();
@@ -72,6 +73,7 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
   static void StopSnoring(Seat& seat);
   void WakeUp(int index);
   void FinalizeEquip(int index);
+  void SaveSleeper(int index);
   void BeginRemove(int index);
   void FinalizeRemove(int index);
   void Leave(int index);

@@ -58,7 +58,9 @@ bool AnimalBalancer::AnimalIsBusyInSpecificRoom(AnimalTypes type, RoomID room) {
   BedType bed{};
   if (BedDataManager::Instance().IsAnimalSleepingAnywhere(type, seats, bed) && (bed == BedType::Shell) == (room == RoomID::Second)) return true;
   const PlayerDataManager& player = PlayerDataManager::Instance();
-  return room == RoomID::Second && player.WashingAnimal == type && player.WashingMachineEndTime.Get() > DateTime::Now();
+  // More time left than a wash takes means that the clock was set back since.
+  const double timeLeft = (player.WashingMachineEndTime.Get() - DateTime::Now()).TotalSeconds();
+  return room == RoomID::Second && player.WashingAnimal == type && timeLeft > 0 && timeLeft <= player.WashingDuration;
 }
 
 // ---- Whose turn it is ----

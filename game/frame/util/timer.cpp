@@ -28,7 +28,7 @@ void Timer::FirstFrame() {
 
 void Timer::FrameStep() {
   if (timerCollider) timerCollider->SetEnabled(isShowing);
-  if (started) BeginByNow(targetTime, startTime, GetCurrentTimerTime());
+  if (started) BeginByNow();
   updateTimer += Clock::DeltaTime();
   if (updateTimer >= TIMER_UPDATE_INTERVAL) {
     ShowText();
@@ -42,15 +42,17 @@ void Timer::SetTime(const DateTime& target, const DateTime& start) {
   targetTime = target;
   started = isShowing = true;
   totalTimeInSeconds = float((target - start).TotalSeconds());
+  BeginByNow();
   ShowText();
   ShowBar();
 }
 
-bool Timer::BeginByNow(DateTime& target, DateTime& start, const DateTime& now) {
-  if (start <= now) return false;
-  target = now + (target - start);
-  start = now;
-  return true;
+void Timer::BeginByNow() {
+  const DateTime now = GetCurrentTimerTime();
+  if (startTime <= now) return;
+  targetTime = now + (targetTime - startTime);
+  startTime = now;
+  OnMoved.Raise();
 }
 
 DateTime Timer::GetCurrentTimerTime() const { return DateTime::Now().AddSeconds(skipMinutes * 60.0); }

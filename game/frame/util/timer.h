@@ -8,8 +8,6 @@
 class Timer : public Touchable {
  public:
   void SetTime(const DateTime& target, const DateTime& start);
-  /// Moves a time that has yet to begin, since the clock was set back, so that it begins now. False when it had begun.
-  static bool BeginByNow(DateTime& target, DateTime& start, const DateTime& now);
   /// True once, when the target is reached. Its owner asks every frame.
   bool IsDone();
   bool OverTargetTime() const { return GetCurrentTimerTime() >= targetTime; }
@@ -27,6 +25,8 @@ class Timer : public Touchable {
   void Hide(bool onlyCollider);
   bool IsShowing() const { return isShowing; }
   Event<> OnTouched;
+  /// A time that had yet to begin, since the clock was set back, begins now. Whoever saved it saves it anew.
+  Event<> OnMoved;
 
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
@@ -44,6 +44,7 @@ class Timer : public Touchable {
   BOOST_DESCRIBE_CLASS(Timer, (Touchable), (timerText, box, bg, progressBar, isVisualsEnabled, scaleOnStart), (), ())
 
  private:
+  void BeginByNow();
   void ShowText();
   void ShowBar();
   void ShowVisuals(bool shown);

@@ -87,6 +87,18 @@ TEST_F(BabyTest, TheTimerRunsWhileNobodyIsThere) {
   EXPECT_EQ(baby->LifeType(), AnimalLifeTypes::Newborn);
 }
 
+TEST_F(BabyTest, AnEggFromTheFutureBeginsNowAndOnlyOnce) {
+  Enter();
+  WallClock::Set(*DateTime::From(2026, 5, 1, 10));
+  Enter();
+  WallClock::Advance(590);
+  Enter();
+  EXPECT_EQ(baby->State(), AnimalBabyState::CanInteract);
+  WallClock::Advance(10);
+  Run(0.1f);
+  EXPECT_EQ(baby->State(), AnimalBabyState::CanGrow);
+}
+
 TEST_F(BabyTest, EatsAndSleepsUntilItCanGrow) {
   EnterHatched();
   EXPECT_EQ(baby->State(), AnimalBabyState::ShowAffection);

@@ -73,11 +73,14 @@ TEST_F(RosterTest, WhoIsWashedIsBusyOnlyUntilThen) {
   Own({PlumFox});
   PlayerDataManager& player = PlayerDataManager::Instance();
   player.WashingAnimal = PlumFox;
+  player.WashingDuration = 90;
   player.WashingMachineEndTime = DateTime::Now().AddSeconds(60);
   EXPECT_TRUE(AnimalBalancer::AnimalIsBusyInSpecificRoom(PlumFox, RoomID::Second));
   EXPECT_FALSE(AnimalBalancer::AnimalIsBusyInSpecificRoom(PlumFox, RoomID::Main));
-  player.WashingMachineEndTime = DateTime::Now().AddSeconds(-1);
-  EXPECT_FALSE(AnimalBalancer::AnimalIsBusyInSpecificRoom(PlumFox, RoomID::Second));
+  for (double secondsLeft : {-1.0, 86400.0}) {               // it is over; the clock was set back by a day since
+    player.WashingMachineEndTime = DateTime::Now().AddSeconds(secondsLeft);
+    EXPECT_FALSE(AnimalBalancer::AnimalIsBusyInSpecificRoom(PlumFox, RoomID::Second)) << secondsLeft;
+  }
 }
 
 TEST_F(RosterTest, WhoWasJustDressedIsThereOnReturnAndOthersTakeTurns) {
