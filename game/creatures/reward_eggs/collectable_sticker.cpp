@@ -49,8 +49,9 @@ void CollectableSticker::OnPointerClick(const PointerEvent&) {
   Tweens::Move(Object(), Vec3(flyOutPos), FLY_TIME).SetEase(Ease::OutSine).OnComplete([this] {
     Object()->SetActive(false);
     Explode();
-    OnStickerClick.Raise(lockedAnimal, index, maxStickersCount);
+    OnArrived.Raise();
   });
+  OnStickerClick.Raise(lockedAnimal, index, maxStickersCount);
 }
 
 REGISTER_COMPONENT(CollectableSticker)

@@ -10,8 +10,9 @@ class CollectableSticker : public UiPart, public PointerClickHandler {
   void SetStickerIcon(const PictureAsset& icon) { sticker->picture = icon; }
   /// From now on it can be clicked.
   void Init(const LockedEggRewardAnimal& row, Vec2 exitPosition, int stickerIndex, int stickerCount);
-  /// It has arrived: whose it is, which one, and how many there are.
+  /// Whose it is, which one, and how many there are.
   Event<const LockedEggRewardAnimal&, int, int> OnStickerClick;
+  Event<> OnArrived;
 
   void OnPointerClick(const PointerEvent& event) override;
 

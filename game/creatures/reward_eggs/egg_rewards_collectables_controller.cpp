@@ -115,6 +115,7 @@ void EggRewardsCollectablesController::SpawnClickableStickers(const EggRewardsDa
     }
     Tweens::Scale(object, 1, GROW_TIME).SetEase(Ease::OutElastic).OnComplete([=] { sticker->Init(row, exitPosition, i, count); });
     sticker->OnStickerClick.Add(this, &EggRewardsCollectablesController::OnStickerUnlock);
+    sticker->OnArrived.Add(this, [this] { OnBarUpdate.Raise(); });
   }
 }
 
@@ -124,7 +125,6 @@ void EggRewardsCollectablesController::OnStickerUnlock(const LockedEggRewardAnim
   player.SetEggRewardsStickerUnlocked(row.animalType, index, count);
   GoogleAnalytics::TrackEvent("Food-Game", "Collect sticker", EnumName(row.animalType), index);
   clickedStickerAnimal = row;
-  OnBarUpdate.Raise();
 }
 
 REGISTER_COMPONENT(EggRewardsCollectablesController)

@@ -103,6 +103,7 @@ void GiftsDataManager::SaveGifts() const {
   GiftList saved;
   for (const GiftPtr& gift : listGifts) saved.list.push_back(*gift);
   SavedDataHelper::SetAsJson(GiftsDataKey, saved);
+  SavedData::SaveSoon();
 }
 
 Vec2 GiftsDataManager::GetGiftsMinMax() const {

@@ -30,6 +30,7 @@ class GiftsDataManager : public LazySingle<GiftsDataManager> {
 
  public:
   const std::vector<GiftPtr>& gifts() const { return listGifts; }
+  GiftPtr CoinsGift() const;
   int LevelGiftIndex() const { return levelGiftIndex; }                // of the next level toy of the main room
 
   GiftsDataManager& AddGift(GiftPtr gift);
@@ -53,7 +54,6 @@ class GiftsDataManager : public LazySingle<GiftsDataManager> {
 
  private:
   GiftsDataManager();
-  GiftPtr CoinsGift() const;
   GiftPtr AddCoinsGift(int coins);
 
   std::vector<GiftPtr> listGifts;              // in the order in which they came

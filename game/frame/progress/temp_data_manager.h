@@ -4,6 +4,7 @@
 #include "game/frame/util/lazy_single.h"
 
 struct FoodLevelData;
+struct WonLevel;
 
 BOOST_DEFINE_ENUM_CLASS(ChefClothes, None, FastFood, Diner, Restaurant, MasterChef)
 
@@ -20,6 +21,7 @@ struct TempDataManager : LazySingle<TempDataManager> {
   bool WonPortal = false;
   std::shared_ptr<const FoodLevelData> SelectedFoodLevel;        // keeps the table that it lies in: {table, &row}
   std::shared_ptr<const FoodLevelData> PlayedFoodLevel;          // the same, until the food map has led back to its recipe
+  std::shared_ptr<const WonLevel> WonFoodLevel;                  // for the food map to show
   bool IsFoodLevelRewardsReduced = false;
   bool SkipTimesDebug = false;                          // eggs hatch at once
   int JumperToysCount = 0;

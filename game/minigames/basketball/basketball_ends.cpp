@@ -20,6 +20,7 @@
 #include "game/minigames/basketball/basketball_progress.h"
 #include "game/minigames/basketball/basketball_reward.h"
 #include "game/minigames/basketball/basketball_scoreboard.h"
+#include "game/minigames/basketball/trophy_for_popup.h"
 #include "sdk/analytics/tracking_manager.h"
 #include "sdk/save/saved_data.h"
 
@@ -66,16 +67,19 @@ bool BasketballGameController::IsTrophyOwned(int level) { return SavedData::GetI
 void BasketballGameController::TakeTrophy(RunRules::Next what) {
   isTrophyCollected = true;
   GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->basketballTrophyObtainBonusCoins, false).SaveGifts();
-  if (what != RunRules::Next::Trophy) return;            // the popup collects the star
+  if (what != RunRules::Next::Trophy) return;
   SavedData::SetInt(TrophyKey(rules.currentLevel), 1);
   SavedData::SetInt(SCROLL_TO_TROPHIES_FLAG, 1);
   PlayerDataManager& player = PlayerDataManager::Instance();
   if (player.TrophieLevel < int(rules.trophieLevels.size())) player.TrophieLevel = player.TrophieLevel + 1;
 }
 
+void BasketballGameController::SaveHighscore() {
+  if (rules.Score() > SavedData::GetInt(HIGHSCORE_FLAG)) SavedData::SetInt(HIGHSCORE_FLAG, rules.Score());
+}
+
 RewardData BasketballGameController::CreateRewardData() {
   const int score = rules.Score(), coins = coinsBar->Value() - initialCoinValue;
-  if (score > SavedData::GetInt(HIGHSCORE_FLAG)) SavedData::SetInt(HIGHSCORE_FLAG, score);
   TrackingManager::TrackSceneCoinsAndTime("Basketball", coins, float(Clock::UnscaledTime() - startTime));
   return {.score = score, .highscore = SavedData::GetInt(HIGHSCORE_FLAG), .coinsCollected = coins, .skinName = Random::Pick(skinNames)};
 }
@@ -84,7 +88,12 @@ RewardData BasketballGameController::CreateRewardData() {
 
 void BasketballGameController::GameComplete() {
   SetState(BasketballGameState::Win);
-  PlayerDataManager::Instance().SetIsBirthdayCakeUnlocked(true);
+  SaveHighscore();
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  player.SetIsBirthdayCakeUnlocked(true);
+  const bool isStar = player.SpawnStarInBasketball();
+  if (isStar) player.CollectedBasketballPortalStar = true;
+  popupWin->FindInChildren<TrophyForPopUp>()->isStar = isStar;
   CancelCalls();
   CallLater(POPUP_DELAY, [this] {
     SoundController::PlayMinigameSound(MinigameSounds::BasketBallWin);
@@ -96,6 +105,7 @@ void BasketballGameController::GameComplete() {
 
 void BasketballGameController::GameLose() {
   if (rules.endlessMode && rules.endlessLevelCount > SavedData::GetInt(HIGHSCORE_FLAG)) return GameComplete();
+  SaveHighscore();
   SetState(BasketballGameState::Lose);
   CancelCalls();
   CallLater(POPUP_DELAY, [this] {

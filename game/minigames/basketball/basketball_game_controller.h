@@ -105,6 +105,7 @@ class BasketballGameController : public Component {
   void HideWatchAdPopUp();
   void UserCancelWatchAdPopUp();
   void PartialRestart();
+  void SaveHighscore();
   RewardData CreateRewardData();
   void LoadScene();
 

@@ -4,9 +4,8 @@
 #include "sdk/save/saved_data.h"
 
 void TrophyForPopUp::Enabled() {
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  if (player.SpawnStarInBasketball()) {
-    player.CollectedBasketballPortalStar = true;
+  const PlayerDataManager& player = PlayerDataManager::Instance();
+  if (isStar) {
     trophy->picture = star;
     return;
   }

@@ -100,6 +100,7 @@ void DressUpController::ChangeCloth(const ClothData& data) {
   TryRemoveMask(data.Type());
   animalClothesManager->AddItem(data);
   RefreshSkeleton();
+  SaveClothes();
   lastClothStyle = data.style;
   dressUpAnimationsController->PlayClothAnimation(lastClothStyle);
   particlesController->PlayClothParticles(data.Type());
@@ -113,6 +114,7 @@ void DressUpController::ApplySet(const ClothSetData& data) {
     TryRemoveMask(part->Type());
   }
   RefreshSkeleton();
+  SaveClothes();
   lastClothStyle = data.style;
   dressUpAnimationsController->PlayClothAnimation(lastClothStyle);
   ShowRemoveButton(true);
@@ -122,6 +124,7 @@ void DressUpController::RemoveCloth() {
   if (!animalClothesManager->TryRemoveItems(clothesPanel->CurrentTypes(), false)) return;
   for (ClothType each : clothesPanel->CurrentTypes()) particlesController->PlayClothParticles(each);
   RefreshSkeleton();
+  SaveClothes();
   ShowRemoveButton(!animalClothesManager->CurrentItems().empty());
 }
 
@@ -129,6 +132,7 @@ void DressUpController::RemoveAllClothes(bool hideRemoveButton) {
   animalClothesManager->RemoveAllItems(false);
   clothesPanel->UpdateClothesInteraction(ClothItemScroll::NO_CLOTH);
   RefreshSkeleton();
+  SaveClothes();
   if (hideRemoveButton) ShowRemoveButton(false);
 }
 
@@ -165,18 +169,12 @@ void DressUpController::OnSetButtonClick() {
   BehindFade([this] { clothesPanel->LoadClothSets(); });
 }
 
-// ---- Leaving ----
-
-/// Also when the game goes to the background or ends: it may not come back.
-void DressUpController::SaveClothes() {
-  if (type == AnimalTypes::None || !animalClothesManager) return;
+void DressUpController::SaveClothes() const {
   animalClothesManager->SaveSkinData();
   if (!HasMask) AnimalBehaviour::ClearMask(type);
 }
 
-void DressUpController::Paused(bool paused) {
-  if (paused) SaveClothes();
-}
+// ---- Leaving ----
 
 void DressUpController::OnHomeClick() {
   ToggleUI(false);
@@ -194,11 +192,10 @@ Routine DressUpController::JumpToExit(float byeTime) {
   co_await Seconds(byeTime);
   animalController->PlayAnimation(animalAnimations->animationsData->happy, false);
   MusicController::StopCurrentTrack();
-  SceneTransitionController::instance->CoverThen(this, [this] { SaveAndExit(); });
+  SceneTransitionController::instance->CoverThen(this, [this] { Exit(); });
 }
 
-void DressUpController::SaveAndExit() {
-  SaveClothes();
+void DressUpController::Exit() {
   ClothSkinsCacheManager::Instance().CleanUnusedItemSkinsCache();
   MakeUpSkinsManager::instance->TryRemoveNonMainSceneMakeUpAssets(type);
   SceneTransitionController::instance->StartSceneLoad(Scenes::MainRoom);

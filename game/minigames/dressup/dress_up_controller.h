@@ -30,9 +30,6 @@ class DressUpController : public Component {
 
   void FirstFrame() override;
   void Enabled() override { ToggleUI(false); }
-  void Disabled() override { SaveClothes(); }  // a link may lead away at any time
-  void Paused(bool paused) override;
-  void Quitting() override { SaveClothes(); }
 
   std::string dressupSceneId = "RegularDressup";         // in the keys of the tabs' badges
   Ref<SkeletonRenderer> animal;
@@ -65,9 +62,9 @@ class DressUpController : public Component {
   void TryRemoveMask(ClothType coveredBy);
   void RefreshSkeleton();
   void BehindFade(std::function<void()> change);
-  void SaveClothes();
+  void SaveClothes() const;
   Routine JumpToExit(float byeTime);
-  void SaveAndExit();
+  void Exit();
 
   AnimalTypes type = AnimalTypes::None;        // since the scene stands
   SpineControllerPtr animalController;

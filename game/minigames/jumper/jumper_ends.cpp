@@ -57,10 +57,8 @@ void JumperControllerV2::AddGift() {
 }
 
 RewardData JumperControllerV2::CreateRewardData() {
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  if (row > player.JumperHighScore) player.JumperHighScore = row;
   TrackingManager::TrackSceneCoinsAndTime(IsPortal() ? "PortalJumper" : "Jumper", CoinsCollected, float(Clock::UnscaledTime() - startTime));
-  return {.score = row, .highscore = player.JumperHighScore, .coinsCollected = CoinsCollected};
+  return {.score = row, .highscore = PlayerDataManager::Instance().JumperHighScore, .coinsCollected = CoinsCollected};
 }
 
 // ---- The end, and going on ----
@@ -69,6 +67,8 @@ void JumperControllerV2::Failed(bool isFalling) {
   if (jumperState != JumperState::GAMEPLAY) return;
   jumperState = JumperState::FAILED;
   fell = isFalling;
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  player.JumperHighScore = std::max(row, int(player.JumperHighScore));
   uiController->TryRemoveStartText();
   uiController->SetJumpButtonStatus(false);
   uiController->SetBackButtonState(false);
@@ -77,7 +77,7 @@ void JumperControllerV2::Failed(bool isFalling) {
     if (IsPortal()) Play("ubrella_open", false, "umbrella_fall");
     else Play("dandelion_open", false, "dandelion_fall");
     SoundController::PlayMinigameSound(MinigameSounds::JumperFallDown);
-    if (IsPortal() && PlayerDataManager::Instance().PortalState != PortalStates::SpawnCoins) delay = gameOverPortalTime;
+    if (IsPortal() && player.PortalState != PortalStates::SpawnCoins) delay = gameOverPortalTime;
   } else {
     Play("youWon", true);
   }

@@ -37,12 +37,14 @@ void MergeGameController::SetLevelAsComplete() {
   if (IsGameEndless()) return;
   if (IsTutorialEnabled()) mergeTutorialHints->SetActive(false);
   hasGameEnded = true;
+  GetAndSaveHighscore();
   MergeDataManager::Instance().SetMergeGameLevel(std::min(int(data->levelsData.size()), mergeLevel + 1));
   GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->mergeFinishBonusCoins, false).AddLevelItemGift(RoomID::Second, mergeLevel).SaveGifts();
+  GiveClothReward();
 }
 
 /// The wardrobe shows them when it is next opened.
-void MergeGameController::TryGiveClothReward() {
+void MergeGameController::GiveClothReward() {
   if (mergeLevel >= int(rewardsData->mergeMinigameClothRewards.size())) return;
   const ClothPackReward& pack = rewardsData->mergeMinigameClothRewards[size_t(mergeLevel)];
   for (const ClothReward& cloth : pack.rewards) PlayerDataManager::Instance().UnlockCloth(cloth.Type, cloth.Name);
@@ -51,10 +53,7 @@ void MergeGameController::TryGiveClothReward() {
 
 void MergeGameController::ShowEndGamePopup(bool hasWon) {
   if (winPopup->Object()->IsActive() || losePopup->Object()->IsActive()) return;
-  if (hasWon) {
-    TryGiveClothReward();
-    SoundController::PlayMinigameSound(MinigameSounds::JumperWin);
-  }
+  if (hasWon) SoundController::PlayMinigameSound(MinigameSounds::JumperWin);
   if (hasWon) popupFriends->Choose(popupAnimal, neededToWin);
   popupFriends->Show(hasWon ? PopupAnimState::Win : PopupAnimState::Lose);
   PopupController& popup = hasWon ? *winPopup : *losePopup;
@@ -77,6 +76,7 @@ int MergeGameController::GetAndSaveHighscore() {
 
 void MergeGameController::LoseLevel() {
   hasGameEnded = true;
+  GetAndSaveHighscore();
   if (!IsGameEndless()) TrackProgress("Fail level");
   popupFriends->Choose(data->animalsMergeOrder[size_t(*std::max_element(lostAnimals.begin(), lostAnimals.end()))]);
   if (watchAdPopup->TryShow()) popupFriends->Show(PopupAnimState::WatchAd);

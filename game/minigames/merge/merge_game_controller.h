@@ -74,7 +74,7 @@ class MergeGameController : public Component {
   // ---- The end ----
   void SpawnGiftBox();
   void SetLevelAsComplete();
-  void TryGiveClothReward();
+  void GiveClothReward();
   void ShowEndGamePopup(bool hasWon);
   RewardData GetRewardData();
   int GetAndSaveHighscore();

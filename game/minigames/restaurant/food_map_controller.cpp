@@ -7,12 +7,10 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/animal_data_manager.h"
-#include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
-#include "game/frame/progress/rewards_data.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
-#include "game/frame/ui/notification_initializer.h"
+#include "game/minigames/restaurant/won_level.h"
 #include "sdk/analytics/google_analytics.h"
 
 namespace {
@@ -113,53 +111,25 @@ bool FoodMapController::IsAllLevelsUnlocked() const {
   return std::all_of(restaurants.begin(), restaurants.end(), [](const auto& restaurant) { return restaurant->IsAllLevelsUnlocked(); });
 }
 
-/// The kitchen leaves the level selected only when it was won.
 void FoodMapController::InitDataWithAnimations() {
-  if (const std::shared_ptr<const FoodLevelData> won = std::exchange(TempDataManager::Instance().SelectedFoodLevel, nullptr)) {
-    ShowWonLevel(won->food->type);
-    TryUnlockBirthdayCake(won->food->type);
-  }
+  if (const std::shared_ptr<const WonLevel> won = std::exchange(TempDataManager::Instance().WonFoodLevel, nullptr)) ShowWonLevel(*won);
   CheckForNewUnlockedContent();
 }
 
-void FoodMapController::ShowWonLevel(FoodType type) {
-  for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants) {
-    if (!restaurant->SectionOf(type)) continue;
-    if (!restaurant->TryUnlockNextLevel(type)) return;
+void FoodMapController::ShowWonLevel(const WonLevel& won) {
+  if (won.isStarNew) {
+    for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants)
+      if (FoodMapLevelsController* section = restaurant->SectionOf(won.food)) section->LightNewestStar();
     PlayHappyAnimation(false);
     for (const Ref<GreetingCreature>& one : friends) one->CheerFor(*skeleton->Object());
-    const TableAsset<RewardsData> rewards = RewardsData::Load();
-    const bool isMaster = IsAllLevelsUnlocked();
-    if (isMaster) UnlockMasterChef();
-    GiftsDataManager::Instance().AddOrIncreaseCoinsGift(isMaster ? rewards->masterChefBonusCoins : rewards->foodLevelCompleteBonusCoins, false).SaveGifts();
-    return;
   }
-}
-
-void FoodMapController::UnlockMasterChef() {
-  auto unlock = [](ClothType type, const std::string& name) {
-    PlayerDataManager::Instance().UnlockCloth(type, name);
-    if (NotificationInitializer::instance) NotificationInitializer::instance->QueueRuntimeClothesNotification(name, type);
-  };
-  const RestaurantClothesData& master = clothController->MasterChefItems();
-  const RestaurantClothesData& last = *clothController->data->restaurantsClothes[size_t(restaurants.back()->Data()->type)];
-  for (const RestaurantClothesData* set : {&master, &last}) {
-    for (const auto* clothes : {&set->chefClothes, &set->orderingAnimalClothes})
-      for (const TableAsset<ClothData>& cloth : *clothes) unlock(cloth->Type(), cloth->Name());
-    for (const ClothTypeName& cloth : set->bonusUnlockClothNames) unlock(cloth.type, cloth.name);
+  if (won.isMasterChef) {
+    const auto& clothes = clothController->MasterChefItems().chefClothes;
+    ShowUnlockPopup("Master chef!", clothes.empty() ? PictureAsset() : clothes.front()->icon, 1, false);
   }
-  ShowUnlockPopup("Master chef!", master.chefClothes.empty() ? PictureAsset() : master.chefClothes.front()->icon, 1, false);
-}
-
-/// A cake for all rooms, if it has come by this: then the posters that promise it are no longer needed.
-void FoodMapController::TryUnlockBirthdayCake(FoodType type) {
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  if (player.IsBirthdayCakeUnlocked()) return;
-  player.SetIsBirthdayCakeUnlocked(true);
-  if (!player.IsBirthdayCakeUnlocked()) return;
+  if (!won.isCakeNew) return;
   isCakePopupEnabled = true;
-  GoogleAnalytics::TrackEvent(CATEGORY, "Unlock Birthday Cake", EnumName(type));
-  for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants) restaurant->ShowCakePosterStand(false);
+  GoogleAnalytics::TrackEvent(CATEGORY, "Unlock Birthday Cake", EnumName(won.food));
 }
 
 void FoodMapController::ShowUnlockPopup(const std::string& label, const PictureAsset& icon, float scale, bool fliesHome) {

@@ -9,6 +9,8 @@
 #include "game/frame/ui/info_popup_controller.h"
 #include "game/minigames/restaurant/restaurant_map_levels_controller.h"
 
+struct WonLevel;
+
 /// The street of restaurants. Recipes lead to their kitchens; a level that was won there lights a star here. In each
 /// restaurant's gift box waits the egg of a creature, whose stickers are then hidden in the street.
 class FoodMapController : public Component {
@@ -47,12 +49,10 @@ class FoodMapController : public Component {
 
   // ---- What is new ----
   void InitDataWithAnimations();
-  void ShowWonLevel(FoodType type);
-  void TryUnlockBirthdayCake(FoodType type);
+  void ShowWonLevel(const WonLevel& won);
   void CheckForNewUnlockedContent();
   void ShowUnlockPopup(const std::string& label, const PictureAsset& icon, float scale, bool fliesHome);
   void OnBuyRecipe(const FoodLevelsAndPrice& recipe);
-  void UnlockMasterChef();
   bool IsAllLevelsUnlocked() const;
   void ScrollTo(const SceneObject& what, float secondsForUnit, Ease ease);
 

@@ -8,6 +8,7 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
+#include "game/minigames/restaurant/won_level.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ template <class T> std::vector<Ref<T>> FillRow(UiLayout& row, const Template& pr
 
 // ---- A recipe ----
 
-void FoodMapLevelsController::LoadData(std::shared_ptr<const RestaurantData> owner, size_t index, int unlockedLevels) {
+void FoodMapLevelsController::LoadData(std::shared_ptr<const RestaurantData> owner, size_t index, int unlockedLevels, bool isNewestDark) {
   restaurant = std::move(owner);
   recipe = index;
   UnlockedLevels = unlockedLevels;
@@ -38,28 +39,27 @@ void FoodMapLevelsController::LoadData(std::shared_ptr<const RestaurantData> own
   txtPrice->SetText(std::to_string(Data().price));
   priceTag->SetActive(Data().price > 0);
   Tweens::Scale(playButton.Get(), 1.1f, 0.8f).SetThereAndBack();
-  ShowPoints();
+  ShowPoints(unlockedLevels - isNewestDark);
 }
 
-void FoodMapLevelsController::ShowPoints() {
+void FoodMapLevelsController::ShowPoints(int unlockedLevels) {
   for (size_t i = 0; i < levelPoints.size(); ++i)
-    if (int(i) + 1 < UnlockedLevels) levelPoints[i]->picture = litPoint;
+    if (int(i) + 1 < unlockedLevels) levelPoints[i]->picture = litPoint;
 }
 
-bool FoodMapLevelsController::UnlockNextLevel() {
-  const int won = UnlockedLevels++ - 1;
-  if (won < 0 || won >= int(levelPoints.size())) return false;
-  ShowPoints();
-  SceneObject* point = levelPoints[size_t(won)]->Object();
+void FoodMapLevelsController::LightNewestStar() {
+  const int newest = UnlockedLevels - 2;
+  if (newest < 0 || newest >= int(levelPoints.size())) return;
+  ShowPoints(UnlockedLevels);
+  SceneObject* point = levelPoints[size_t(newest)]->Object();
   unlockParticlesPrefab.Instantiate(point->Parent(), point->Position());
   Tweens::Scale(point, 2.4f, 0.85f).SetEase(Ease::InOutQuart).SetThereAndBack(2);
   SoundController::PlayInteractionSound(InteractionSounds::GiftAppear, {.evenDuringTransition = true});
-  return true;
 }
 
 void FoodMapLevelsController::UnlockAllLevels() {
   UnlockedLevels = std::max({UnlockedLevels, int(Data().levels.size()) + 1, DEBUG_LEVELS});
-  ShowPoints();
+  ShowPoints(UnlockedLevels);
   unlockParticlesPrefab.Instantiate(Object(), Position());
   Tweens::Scale(Object(), OPENING, OPENING_TIME).SetThereAndBack(2);
 }
@@ -108,10 +108,12 @@ void RestaurantMapLevelsController::PlaceSections() {
 void RestaurantMapLevelsController::Init(const EggRewardsData& eggs, bool isPrevRestaurantCompleted, const Vec3& homeButtonPosition) {
   const PlayerDataManager& player = PlayerDataManager::Instance();
   const auto saved = player.RestaurantLevelsData().find(data->type);
+  const std::shared_ptr<const WonLevel>& won = TempDataManager::Instance().WonFoodLevel;
   PlaceSections();
   for (size_t i = 0; i < foodLevelSections.size(); ++i) {
     const bool isKnown = saved != player.RestaurantLevelsData().end() && i < saved->second.FoodUnlockedLevels.size();
-    foodLevelSections[i]->LoadData(data.Shared(), i, isKnown ? saved->second.FoodUnlockedLevels[i] : 1);
+    foodLevelSections[i]->LoadData(data.Shared(), i, isKnown ? saved->second.FoodUnlockedLevels[i] : 1,
+                                   won && won->isStarNew && won->food == data->levels[i].foodType);
     foodLevelSections[i]->OnPlay.Add(this, [this] { OnPlay.Raise(scene); });
   }
   buyPanel->SetPrice(std::to_string(data->price));
@@ -124,7 +126,7 @@ void RestaurantMapLevelsController::Init(const EggRewardsData& eggs, bool isPrev
   else giftBox->Init(*row, homeButtonPosition);
 }
 
-const FoodMapLevelsController* RestaurantMapLevelsController::SectionOf(FoodType type) const {
+FoodMapLevelsController* RestaurantMapLevelsController::SectionOf(FoodType type) const {
   for (const Ref<FoodMapLevelsController>& section : foodLevelSections)
     if (section->Data().foodType == type) return section.Get();
   return nullptr;
@@ -132,16 +134,6 @@ const FoodMapLevelsController* RestaurantMapLevelsController::SectionOf(FoodType
 
 bool RestaurantMapLevelsController::IsAllLevelsUnlocked() const {
   return std::all_of(foodLevelSections.begin(), foodLevelSections.end(), [](const auto& section) { return section->IsAllLevelsUnlocked(); });
-}
-
-bool RestaurantMapLevelsController::TryUnlockNextLevel(FoodType type) {
-  for (size_t i = 0; i < foodLevelSections.size(); ++i) {
-    if (foodLevelSections[i]->Data().foodType != type) continue;
-    const bool isLit = foodLevelSections[i]->UnlockNextLevel();
-    Save(i);
-    return isLit;
-  }
-  return false;
 }
 
 void RestaurantMapLevelsController::Save(size_t recipe) {

@@ -8,8 +8,8 @@
 /// A recipe on the food map, with a star for each level that is won. Its count is one more than these.
 class FoodMapLevelsController : public Component {
  public:
-  void LoadData(std::shared_ptr<const RestaurantData> restaurant, size_t recipe, int unlockedLevels);
-  bool UnlockNextLevel();                      // true: a star was lit
+  void LoadData(std::shared_ptr<const RestaurantData> restaurant, size_t recipe, int unlockedLevels, bool isNewestDark);
+  void LightNewestStar();
   void UnlockAllLevels();                      // for developers
   void TryPlay();                              // for its button
   bool IsAllLevelsUnlocked() const { return int(Data().levels.size()) < UnlockedLevels; }
@@ -31,7 +31,7 @@ class FoodMapLevelsController : public Component {
                        (TryPlay, icon, playButton, points, pointPrefab, priceTag, txtPrice, foodLevelsButton, litPoint, unlockParticlesPrefab), (), ())
 
  private:
-  void ShowPoints();
+  void ShowPoints(int unlockedLevels);
 
   std::vector<Ref<UiImage>> levelPoints;
 
@@ -66,8 +66,7 @@ class RestaurantBuyPanel : public Component {
 class RestaurantMapLevelsController : public Component {
  public:
   void Init(const EggRewardsData& eggs, bool isPrevRestaurantCompleted, const Vec3& homeButtonPosition);
-  bool TryUnlockNextLevel(FoodType type);      // after a won level; true: a star was lit
-  const FoodMapLevelsController* SectionOf(FoodType type) const;       // null: it isn't cooked here
+  FoodMapLevelsController* SectionOf(FoodType type) const;       // null: it isn't cooked here
   void ShowCakePosterStand(bool isShown) { poster->Object()->SetActive(isShown); }
   bool IsAllLevelsUnlocked() const;
   void DebugUnlockAll();

@@ -267,6 +267,7 @@ void ServerGameManager::PayTip(int tip) {
     });
   }
   totalCoins += tip;
+  PayTips(totalCoins);
   coinsLabel->SetText("x" + std::to_string(totalCoins));
   SceneObject* label = coinsLabel->Object();
   Tweens::Cancel(label);

@@ -50,6 +50,7 @@ class ServerGameManager : public Component {
 
   void FirstFrame() override;
   void FrameStep() override;
+  void Destroyed() override;
 
   RestaurantType restaurant = RestaurantType::FastFood;
   int maxSameFillsInRow = 2;
@@ -121,6 +122,7 @@ class ServerGameManager : public Component {
 
   // ---- The end ----
   void FinishGame();
+  void PayTips(int amount);
   void ShowResult(bool isWon);
   void RewindLevel(bool onlyFailed);
   void Leave(Scenes scene);
@@ -138,7 +140,8 @@ class ServerGameManager : public Component {
   bool isWaitingForOrder = false;              // it accepts things
   bool isFirstVisit = false;                   // nobody was ever served
   float restTime = 0;                          // seconds since the order was said, or something was served
-  int successfullyServed = 0, totalCoins = 0;
+  int successfullyServed = 0;
+  int totalCoins = 0, paidTips = 0;            // in the jar; of these, already the player's
   std::vector<int> failedOrders;               // their positions in the level
-  bool isLeaving = false, isLevelWon = false, hasEnded = false;
+  bool isLeaving = false, isLevelWon = false, hasEnded = false, isTriedAgain = false;
 };

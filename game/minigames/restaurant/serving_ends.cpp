@@ -9,9 +9,10 @@
 #include "game/frame/ui/fade.h"
 #include "game/minigames/restaurant/food_game_sounds.h"
 #include "game/minigames/restaurant/server_game_manager.h"
+#include "game/minigames/restaurant/won_level.h"
 
-// A level is won with enough served orders. One that is lost can be tried again: for coins only what failed. Tips are paid
-// when the player leaves for the map, which learns of a win by the level that is still selected.
+// A level is won with enough served orders, and saved in that moment. One that is lost can be tried again: for coins only
+// what failed. Tips are paid at once too, but a new try gives them back, and they can't buy it.
 
 namespace {
 constexpr int MAX_FAILED_LEVELS = 3;           // patience changes no further
@@ -29,15 +30,25 @@ void ServerGameManager::FinishGame() {
   if (isLevelWon) {
     for (const Ref<SceneObject>& particles : winParticles) particles->SetActive(true);
     failedLevels = std::max(-MAX_FAILED_LEVELS, failedLevels - 1);
+    TempDataManager& next = TempDataManager::Instance();
+    if (next.SelectedFoodLevel) next.WonFoodLevel = std::make_shared<WonLevel>(WonLevel::Save(restaurant, Level().food->type));
     return ShowResult(true);
   }
   failedLevels = failedLevels < 0 ? 0 : std::min(failedLevels + 1, MAX_FAILED_LEVELS);
+  PayTips(0);
   playersCoins->SetActive(true);
   tips->SetActive(false);
   if (!watchAdPopup->TryShow()) ShowResult(false);
 }
 
+/// So many coins of this level are the player's, instead of those that were before.
+void ServerGameManager::PayTips(int amount) {
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  player.Coins = player.Coins + amount - std::exchange(paidTips, amount);
+}
+
 void ServerGameManager::ShowResult(bool isWon) {
+  PayTips(totalCoins);
   playersCoins->SetActive(false);
   popupFriends->Choose(chefAnimalType, currentAnimal ? currentAnimal->type : AnimalTypes::None);
   popupFriends->Show(isWon ? PopupAnimState::Win : PopupAnimState::Lose);
@@ -51,18 +62,23 @@ void ServerGameManager::RestartLevel() { RewindLevel(false); }
 void ServerGameManager::RewindLevel(bool onlyFailed) {
   if (isLeaving) return;
   PlayerDataManager::Instance().FailedOrderList = onlyFailed ? failedOrders : std::vector<int>();
-  totalCoins = 0;                              // tips of a lost try are gone
+  PayTips(0);                                  // those of a lost try are gone
+  isTriedAgain = true;
   constexpr Scenes KITCHENS[] = {Scenes::FastFood, Scenes::Diner, Scenes::Restaurant};
   Leave(KITCHENS[int(restaurant)]);
 }
 
 void ServerGameManager::GoBackClick() {
   if (isLeaving) return;
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  player.Coins = player.Coins + totalCoins;
-  player.FailedOrderList.clear();
-  if (!isLevelWon) TempDataManager::Instance().SelectedFoodLevel = nullptr;
+  PayTips(totalCoins);
   Leave(Scenes::FoodGameMap);
+}
+
+/// Whichever way the player goes, also by a link: the next kitchen begins its own level.
+void ServerGameManager::Destroyed() {
+  if (isTriedAgain) return;
+  TempDataManager::Instance().SelectedFoodLevel = nullptr;
+  PlayerDataManager::Instance().FailedOrderList.clear();
 }
 
 void ServerGameManager::Leave(Scenes scene) {

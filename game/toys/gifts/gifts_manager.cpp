@@ -112,6 +112,11 @@ void GiftsManager::CreateCoinsGift(int coins, bool forceShow) {
   if (isNew) SpawnGiftObject(gift, GetCoinsGiftPos());
 }
 
+void GiftsManager::ShowCoinsGift() {
+  const GiftPtr gift = GiftsDataManager::Instance().CoinsGift();
+  if (gift && !gift->go && gift->scene == Room::current->roomID) SpawnGiftObject(gift, GetCoinsGiftPos());
+}
+
 void GiftsManager::CreateGiftWithDailyReward(bool forceShow) { CreateCoinsGift(rewardsData->dailyGiftCoins, forceShow); }
 
 void GiftsManager::CreateItemLevelGift(const ToyDataBase& row, int index) {

@@ -26,6 +26,8 @@ class GiftsManager : public Component {
   void CreateGift(GiftboxType type, const ToyDataBase& row, bool save);
   /// Coins that would wait for others to come along appear at once with `forceShow`.
   void CreateCoinsGift(int coins, bool forceShow = false);
+  /// The box of coins that were given without one.
+  void ShowCoinsGift();
   void CreateGiftWithDailyReward(bool forceShow = false);
   /// The box of a gift that the caller has added.
   void CreateItemLevelGift(const ToyDataBase& row, int index);

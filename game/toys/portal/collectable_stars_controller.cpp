@@ -11,6 +11,7 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/animal_data_manager.h"
+#include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -167,6 +168,7 @@ void CollectableStarsController::OnStarClick(int id, SceneObject* star) {
   if (std::erase(left, id) == 0) return;
   starsBar->SetInteractable(false);
   Player().AvailableStars = left;
+  if (IsHuntOver()) GiftsDataManager::Instance().AddOrIncreaseCoinsGift(portalData->collectStarsBonusCoins, true).SaveGifts();
   star->SetPosition(Vec3(star->Position().XY(), FLY_Z));
   const Vec3 target = Room::View()->ToWorld(starsBar->barIcon->Position().XY(), FLY_Z);
   Tweens::Scale(star, 0, FLY_TIME).SetEase(Ease::InCubic);
@@ -184,16 +186,20 @@ void CollectableStarsController::CountStar() {
   });
 }
 
+bool CollectableStarsController::IsHuntOver() const {
+  return Player().GetTotalStarsCount() == 0 && !AnimalDataManager::Instance().AnimalExists(portalData->spawnEgg);
+}
+
 /// Where the last star was one of a mini-game, the portal lays the egg when the room is next entered.
 void CollectableStarsController::TryEndHunt() {
-  if (Player().GetTotalStarsCount() > 0 || AnimalDataManager::Instance().AnimalExists(portalData->spawnEgg)) return;
+  if (!IsHuntOver()) return;
   if (eggRewardsCollectables->DoesLockedEggExists()) eggRewardsCollectables->UpdateBar();
   else starsBar->Hide();
   std::erase(Roster()->LockedNewborns(), lockedEgg);
   lockedEgg->Object()->Destroy();
   lockedEgg = nullptr;
   Roster()->SpawnNewAnimal(portalData->spawnEgg, true, CameraMoveTypesOnSpawn::Animated);
-  GiftsManager::instance->CreateCoinsGift(portalData->collectStarsBonusCoins, true);
+  GiftsManager::instance->ShowCoinsGift();
   Object()->SetActive(false);
 }
 

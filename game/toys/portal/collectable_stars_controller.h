@@ -50,6 +50,7 @@ class CollectableStarsController : public Component {
   void UpdateStickers();
   void OnStarClick(int id, SceneObject* star);
   void CountStar();
+  bool IsHuntOver() const;
   void TryEndHunt();
   void ShowHints();
   void OnEggTouch();
