@@ -155,7 +155,8 @@ void DrawList::LookAhead(const Camera& camera, Vec2 margin, Scout& scout) {
 /// Leaves the masks that `to` doesn't lie in, and enters those that it does.
 void DrawList::ChangeMask(const SpriteMask* from, const SpriteMask* to, DrawRecorder& recorder) {
   int fromDepth = Depth(from), toDepth = Depth(to);
-  std::vector<const SpriteMask*> entered;
+  static std::vector<const SpriteMask*> entered;         // its memory is used again
+  entered.clear();
   while (from != to) {
     if (fromDepth >= toDepth) {
       recorder.Pop();

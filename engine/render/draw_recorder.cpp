@@ -238,7 +238,8 @@ void DrawRecorder::PushClip(const Rect& area, const Mat34& world) {
 }
 
 void DrawRecorder::PushMask(const Picture& mask, const Mat34& world, bool outside) {
-  PushMarked(outside, [&] { Draw(mask, world); });
+  const auto drawShape = [&] { Draw(mask, world); };
+  PushMarked(outside, std::ref(drawShape));    // a copy of it would take memory in every frame
 }
 
 void DrawRecorder::PushMarked(bool outside, const std::function<void()>& drawShape) {
