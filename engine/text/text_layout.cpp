@@ -35,6 +35,41 @@ struct Line {
 
 bool BreaksAnywhere(char32_t character) { return character >= 0x2e80 && character < 0xff00; }      // east Asian writing
 
+/// Letters on their way to the painter, as many at once as lie in one texture.
+class LetterBatch {
+ public:
+  /// `unit`: of the layout's space, for one pixel of a letter's picture.
+  LetterBatch(Painter& painter, const Mat34& world, float unit) : painter(painter), world(world), unit(unit) {}
+
+  void Put(const GlyphImage* image, Vec2 pen, const Color& color) {
+    if (!image || !image->texture) return;
+    if (image->texture != texture || vertices.size() > MOST) Flush();
+    texture = image->texture;
+    const Vec2 low = pen + image->corner * unit, high = low + image->size * unit;
+    const uint32_t light = color.Packed();
+    const uint16_t first = uint16_t(vertices.size());
+    vertices.push_back({world.Point({low.x, low.y}), {image->uv.x, image->uv.Top()}, light});
+    vertices.push_back({world.Point({high.x, low.y}), {image->uv.Right(), image->uv.Top()}, light});
+    vertices.push_back({world.Point({high.x, high.y}), {image->uv.Right(), image->uv.y}, light});
+    vertices.push_back({world.Point({low.x, high.y}), {image->uv.x, image->uv.y}, light});
+    for (int i : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(first + i));
+  }
+  void Flush() {
+    if (!vertices.empty()) painter.Mesh(texture, vertices, indices);
+    vertices.clear();
+    indices.clear();
+  }
+
+ private:
+  static constexpr size_t MOST = 4000;       // vertices
+  static inline std::vector<Vertex> vertices;          // empty between two texts; they keep their memory
+  static inline std::vector<uint16_t> indices;
+  Painter& painter;
+  const Mat34& world;
+  float unit;
+  const Texture* texture = nullptr;
+};
+
 }  // namespace
 
 struct TextLayout::Body {
@@ -64,7 +99,17 @@ struct TextLayout::Body {
   void Fit();
   float LineLeft(const Line& line) const { return ((area.x > 0 ? area.x / size : width) - line.width) * style.align.x; }
   float Top() const { return area.y > 0 ? area.y / size - (area.y / size - height) * (1 - style.align.y) : height; }
+
+  struct Place {
+    float scale = 1;                       // pixels for a unit of the layout's space
+    float pixels = 0;                      // to an em of letters, as their pictures are made; 0: too small to be seen
+    Vec2 corner;                           // where the layout's space begins, in pixels
+    bool atRest = false;                   // letters then stand on whole pixels
+  };
+  Place PlaceOnScreen(const Painter& painter, const Mat34& world);
   void FindImages(float pixels, float outline, bool atRest, Vec2 corner);
+  template <class Draw>
+  void ForEachGlyph(const Place& place, Draw&& draw) const;
 };
 
 TextLayout::TextLayout() = default;
@@ -263,89 +308,73 @@ void TextLayout::Body::FindImages(float pixels, float outline, bool atRest, Vec2
   }
 }
 
+/// How large the letters are now and where they stand; finds their pictures.
+TextLayout::Body::Place TextLayout::Body::PlaceOnScreen(const Painter& painter, const Mat34& world) {
+  Place place;
+  place.scale = world.y.Length() * painter.PixelsPerUnit();
+  place.corner = painter.ToPixels(world.origin);
+  const float wanted = size * place.scale;
+  if (wanted < 1) return place;
+  const bool upright = std::abs(world.x.y) + std::abs(world.y.x) < 1e-4f * world.y.Length() && world.x.x > 0 && world.y.y > 0;
+  const bool moving = lastFrame + 1 == Clock::Frame() && (lastPixels != wanted || lastCorner != place.corner);
+  place.atRest = upright && !moving && wanted <= LARGEST_PIXELS;
+  float pixels = std::min(wanted, LARGEST_PIXELS);
+  if (moving && lastPixels != wanted) pixels = std::min(std::exp2(std::ceil(std::log2(wanted) * SOFT_STEPS) / SOFT_STEPS), LARGEST_PIXELS);
+  place.pixels = std::max(std::round(pixels * 4) / 4, 1.0f);
+  FindImages(place.pixels, style.outlineWidth * place.pixels, place.atRest, place.corner);
+  lastPixels = wanted;
+  lastCorner = place.corner;
+  lastFrame = Clock::Frame();
+  return place;
+}
+
+/// Calls `draw` with each glyph's number, the glyph and where it begins.
+template <class Draw>
+void TextLayout::Body::ForEachGlyph(const Place& place, Draw&& draw) const {
+  for (const Line& line : lines) {
+    const float left = LineLeft(line), baseline = Top() - line.baseline;
+    for (uint32_t i = line.start; i < line.end; ++i) {
+      const Glyph& glyph = glyphs[i];
+      Vec2 pen = Vec2{left + glyph.x + glyph.offsetX, baseline + glyph.offsetY} * size;
+      if (place.atRest && glyph.face) {                    // onto whole pixels; what remains is in the letter's picture
+        const Vec2 at = place.corner + pen * place.scale;
+        const float half = place.pixels * rich.runs[glyph.run].size < FINE_PIXELS ? 0 : 0.5f;
+        pen = (Vec2{std::floor(at.x + half), std::floor(at.y + 0.5f)} - place.corner) * (1 / place.scale);
+      }
+      draw(i, glyph, pen);
+    }
+  }
+}
+
 void TextLayout::Draw(Painter& painter, const Mat34& world, const Color& tint) const {
   if (!body || body->glyphs.empty() || body->size <= 0) return;
   Body& b = *body;
   const TextStyle& style = b.style;
+  const Body::Place place = b.PlaceOnScreen(painter, world);
+  if (place.pixels <= 0) return;
+  LetterBatch batch(painter, world, b.size / place.pixels);
 
-  // Pixels to an em of letters, as they come to the screen.
-  const float scale = world.y.Length() * painter.PixelsPerUnit();
-  const float wanted = b.size * scale;
-  if (wanted < 1) return;
-  const Vec2 corner = painter.ToPixels(world.origin);
-  const bool upright = std::abs(world.x.y) + std::abs(world.y.x) < 1e-4f * world.y.Length() && world.x.x > 0 && world.y.y > 0;
-  const bool moving = b.lastFrame + 1 == Clock::Frame() && (b.lastPixels != wanted || b.lastCorner != corner);
-  const bool atRest = upright && !moving && wanted <= LARGEST_PIXELS;
-  float pixels = std::min(wanted, LARGEST_PIXELS);
-  if (moving && b.lastPixels != wanted) pixels = std::min(std::exp2(std::ceil(std::log2(wanted) * SOFT_STEPS) / SOFT_STEPS), LARGEST_PIXELS);
-  pixels = std::max(std::round(pixels * 4) / 4, 1.0f);
-  b.FindImages(pixels, style.outlineWidth * pixels, atRest, corner);
-  b.lastPixels = wanted;
-  b.lastCorner = corner;
-  b.lastFrame = Clock::Frame();
-
-  const float unit = b.size / pixels;                      // of the layout's space, for one pixel of a letter's picture
-  const float screenUnit = atRest ? 1 / scale : 0;
-  static std::vector<Vertex> vertices;
-  static std::vector<uint16_t> indices;
-  vertices.clear();
-  indices.clear();
-  const Texture* texture = nullptr;
-  auto flush = [&] {
-    if (!vertices.empty()) painter.Mesh(texture, vertices, indices);
-    vertices.clear();
-    indices.clear();
-  };
-  auto put = [&](const GlyphImage& image, Vec2 pen, const Color& color) {
-    if (!image.texture) return;
-    if (image.texture != texture || vertices.size() > 4000) flush();
-    texture = image.texture;
-    const Vec2 low = pen + image.corner * unit, high = low + image.size * unit;
-    const uint32_t light = color.Packed();
-    const uint16_t first = uint16_t(vertices.size());
-    vertices.push_back({world.Point({low.x, low.y}), {image.uv.x, image.uv.Top()}, light});
-    vertices.push_back({world.Point({high.x, low.y}), {image.uv.Right(), image.uv.Top()}, light});
-    vertices.push_back({world.Point({high.x, high.y}), {image.uv.Right(), image.uv.y}, light});
-    vertices.push_back({world.Point({low.x, high.y}), {image.uv.x, image.uv.y}, light});
-    for (int i : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(first + i));
-  };
-
-  auto forEachGlyph = [&](auto&& draw) {
-    for (const Line& line : b.lines) {
-      const float left = b.LineLeft(line), baseline = b.Top() - line.baseline;
-      for (uint32_t i = line.start; i < line.end; ++i) {
-        const Glyph& glyph = b.glyphs[i];
-        Vec2 pen = Vec2{left + glyph.x + glyph.offsetX, baseline + glyph.offsetY} * b.size;
-        if (screenUnit > 0 && glyph.face) {                // onto whole pixels; what remains is in the letter's picture
-          const Vec2 at = corner + pen * scale;
-          pen = (Vec2{std::floor(at.x + (pixels * b.rich.runs[glyph.run].size < FINE_PIXELS ? 0 : 0.5f)), std::floor(at.y + 0.5f)} - corner) * screenUnit;
-        }
-        draw(i, glyph, b.rich.runs[glyph.run], pen);
-      }
-    }
-  };
   // First what lies behind, of all letters, so that none covers its neighbour.
   const bool outlined = style.outlineWidth > 0 && style.outline.a > 0;
   if (style.shadowOffset != Vec2{} && style.shadow.a > 0) {
     const Color color = style.shadow.WithAlpha(style.shadow.a * tint.a);
-    forEachGlyph([&](uint32_t i, const Glyph&, const TextRun&, Vec2 pen) {
-      if (const GlyphImage* image = outlined ? b.outlines[i] : b.images[i]) put(*image, pen + style.shadowOffset * b.size, color);
-    });
+    b.ForEachGlyph(place, [&](uint32_t i, const Glyph&, Vec2 pen) { batch.Put(outlined ? b.outlines[i] : b.images[i], pen + style.shadowOffset * b.size, color); });
   }
   if (outlined) {
     const Color color = style.outline.WithAlpha(style.outline.a * tint.a);
-    forEachGlyph([&](uint32_t i, const Glyph&, const TextRun&, Vec2 pen) { if (b.outlines[i]) put(*b.outlines[i], pen, color); });
+    b.ForEachGlyph(place, [&](uint32_t i, const Glyph&, Vec2 pen) { batch.Put(b.outlines[i], pen, color); });
   }
-  forEachGlyph([&](uint32_t i, const Glyph& glyph, const TextRun& run, Vec2 pen) {
+  b.ForEachGlyph(place, [&](uint32_t i, const Glyph& glyph, Vec2 pen) {
+    const TextRun& run = b.rich.runs[glyph.run];
     const Color color = (run.hasColor ? run.color.WithAlpha(run.color.a * style.color.a) : style.color) * tint;
-    if (b.images[i]) return put(*b.images[i], pen, color);
+    if (b.images[i]) return batch.Put(b.images[i], pen, color);
     if (run.sprite < 0 || run.sprite >= int(style.sprites.size()) || !style.sprites[run.sprite]) return;
-    flush();
+    batch.Flush();
     const float high = SPRITE_SIZE * run.size * b.size;
     const Rect area{pen.x, pen.y + SPRITE_MIDDLE * run.size * b.size - high / 2, glyph.advance * b.size, high};
     painter.Stretch(*style.sprites[run.sprite], area, world, {run.tinted ? color : Color{1, 1, 1, color.a}});
   });
-  flush();
+  batch.Flush();
 }
 
 // ---- Questions ----
