@@ -4,6 +4,15 @@
 
 using Library = PhysicsWorld::Library;
 
+// Between the components and the physics library. An actor is one body of the library: all solid colliders of a `Body` together,
+// or one trigger, or one collider that stands alone. A step
+// 1. groups colliders into actors anew, if any came, went or changed parents (`Regroup`);
+// 2. takes over what code has moved, scaled or set since the last step; only a form that really changed is built anew (`Update`);
+// 3. lets the library move what is dynamic, and gives the objects their new poses;
+// 4. collects all that touches, and only then tells: a handler may destroy whatever it likes.
+// Between two steps, frames show poses between `before` and `now`. All of it relies on transform versions: an object whose version
+// is the one that we left behind was moved by nobody else, so poses must be read after they are written.
+
 namespace {
 
 constexpr float LARGEST_PUSH = 1;                     // units a step: what goes farther was put there and pushes nothing
