@@ -5,6 +5,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/scene_object.h"
 #include "sdk/ads/ad_services.h"
+#include "sdk/analytics/firebase_wrapper.h"
 #include "sdk/analytics/google_analytics.h"
 #include "sdk/analytics/murvane_wrapper.h"
 #include "sdk/analytics/sdk_debug.h"
@@ -26,6 +27,7 @@ void Pelmora::Created() {
 
 void Pelmora::Init() {
   LogInfo(Text("Bundle ID: ", SystemUtils::GetBundleID(), ", platform: ", Device::SystemName(), ", package version: ", AppConfig::PACKAGE_VERSION));
+  SavedData::onRecovered.Add(this, FirebaseWrapper::TrackRecovery);
   SavedData::Init();
   AppConfig::onLoaded.Add(this, &Pelmora::StartReports);
   AppConfig::Init();

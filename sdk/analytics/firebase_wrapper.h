@@ -10,6 +10,7 @@ class FirebaseWrapper : public Component {
  public:
   static void TrackEvent(const std::string& category, const std::string& action, const std::string& label, double value);
   static void TrackGenericEvent(const std::string& name);
+  static void TrackRecovery(const std::string& cause) { LogWhenReady("saved_data_recovered", {{"error_cause", cause}}); }
   static void TrackAdImpressionEvent(const std::string& network, const std::string& type, int count, const ImpressionData* impression);
   static void TrackAdImpressionMilestoneEvents(int count);
   static void TrackAdImpressionDay(int day);

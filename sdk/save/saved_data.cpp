@@ -9,7 +9,6 @@
 #include "engine/device/device.h"
 #include "engine/device/settings.h"
 #include "engine/net/http.h"
-#include "sdk/analytics/firebase_wrapper.h"
 #include "sdk/save/shared_keys.h"
 #include "sdk/util/math_utils.h"
 #include "sdk/util/system_utils.h"
@@ -56,9 +55,6 @@ SavedPairs ReadPreferences() {
   return save;
 }
 
-/// The analytics start after the store.
-void ReportRecovery(const std::string& cause) { FirebaseWrapper::LogWhenReady("saved_data_recovered", {{"error_cause", cause}}); }
-
 }  // namespace
 
 // ---- Start ----
@@ -74,13 +70,13 @@ void SavedData::Init() {
 
   std::string here = Files::DataFolder(), folder = Preferences::Get(DATA_PATH_KEY, here);
   if (folder != here) {
-    ReportRecovery("data_path_changed");
+    onRecovered.Raise("data_path_changed");
     Preferences::Set(DATA_PATH_KEY, here);
   }
   ReadFiles(folder);
   if (folder != here) ReadFiles(here);
   const bool hasFile = !pairs.IsEmpty(), isKnown = hasFile || Preferences::Get(HAS_BACKUP_KEY, "0") != "0";
-  if (!hasFile && isKnown) ReportRecovery(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
+  if (!hasFile && isKnown) onRecovered.Raise(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
   ReadMirror();
   if (isKnown) LoadPlayer();
   else MakePlayer();

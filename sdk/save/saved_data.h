@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include "engine/scene/event.h"
 #include "sdk/save/save_file.h"
 
 /// The one store of everything that is kept: texts by key. A change is at once in memory and in the preferences, and
@@ -15,6 +16,8 @@ class SavedData {
   /// May run again, after the files have been replaced by others.
   static void Init();
   static void Update();
+  /// A start hasn't found the save where it should be: the cause.
+  static inline Event<const std::string&> onRecovered;
 
   static std::string GetString(const std::string& key, const std::string& otherwise = {});
   static int GetInt(const std::string& key, int otherwise = 0);

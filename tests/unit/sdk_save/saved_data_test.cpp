@@ -135,6 +135,7 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   SavedData::SetInt("Coins", 7);
   SaveAndWait();
   int session = SavedData::session_num;
+  const int listener = SavedData::onRecovered.Add(FirebaseWrapper::TrackRecovery);
   ASSERT_TRUE(Files::Remove(folder + "/files"));
   Restart();
   EXPECT_EQ(SavedData::GetInt("Coins"), 7) << "from the preferences";
@@ -144,6 +145,7 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   SceneObject::Create("Analytics")->Add<FirebaseWrapper>();
   ASSERT_FALSE(Reports::causes.empty());
   EXPECT_EQ(Reports::causes.back(), "file_does_not_exist") << "also what happened before the analytics came";
+  SavedData::onRecovered.Remove(listener);
   Stage::Reset();
 
   SaveAndWait();
