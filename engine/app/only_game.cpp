@@ -6,6 +6,7 @@
 #include <unistd.h>
 #include <cerrno>
 #include <cstring>
+#include <utility>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"

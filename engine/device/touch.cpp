@@ -1,4 +1,5 @@
 #include "engine/device/touch.h"
+#include <utility>
 #include "engine/base/find.h"
 
 // What the window reports is queued by finger. Each frame takes from the queue what fits into one frame: the beginning

@@ -1,6 +1,7 @@
 #include "engine/render/card.h"
 #include <GLES3/gl3.h>
 #include <cstddef>
+#include <utility>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/picture_file.h"

@@ -1,4 +1,5 @@
 #include "engine/render/card_store.h"
+#include <utility>
 #include "engine/render/card.h"
 
 namespace {

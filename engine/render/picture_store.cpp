@@ -1,5 +1,6 @@
 #include "engine/render/picture_store.h"
 #include <cstdio>
+#include <map>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"

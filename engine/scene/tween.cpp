@@ -1,5 +1,6 @@
 #include "engine/scene/tween.h"
 #include <deque>
+#include <optional>
 
 namespace {
 

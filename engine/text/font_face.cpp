@@ -1,4 +1,5 @@
 #include "engine/text/font_face.h"
+#include <cmath>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H

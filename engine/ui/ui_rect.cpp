@@ -1,4 +1,5 @@
 #include "engine/ui/ui_rect.h"
+#include <optional>
 #include "engine/base/extent.h"
 #include "engine/ui/layout_pass.h"
 #include "engine/ui/ui_canvas.h"

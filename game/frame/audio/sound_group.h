@@ -7,6 +7,6 @@
 ///     SOUND_GROUP(DrumSounds, drum, Low, Middle, High)
 ///
 /// content/sounds/effects/drum.txt says what each sounds like, one line for each name. A value None is silence.
-#define SOUND_GROUP(Group, folder, ...)   \
+#define SOUND_GROUP(Group, folder, ...)       \
   BOOST_DEFINE_ENUM_CLASS(Group, __VA_ARGS__) \
   constexpr const char* FolderOf(Group) { return #folder; }
