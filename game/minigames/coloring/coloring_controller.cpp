@@ -180,9 +180,17 @@ void ColoringController::StopColoringSound() { SoundController::StopAudioSource(
 
 // ---- Leaving ----
 
+std::string ColoringController::SavedPath() const { return Files::DataPath(Text("Picture", pictureIndex, ".png")); }
+
+/// The system may end a game that was put aside: a page is kept as far as it is, unless an older picture of it hangs there.
+void ColoringController::Paused(bool paused) {
+  if (!paused || pictureIndex < 0 || !paint.part || (!isSavedUnfinished && Files::Exists(SavedPath()))) return;
+  isSavedUnfinished = Save();
+}
+
 /// The first time, coins wait in the room too.
 bool ColoringController::Save() const {
-  const std::string path = Files::DataPath(Text("Picture", pictureIndex, ".png"));
+  const std::string path = SavedPath();
   const bool isNew = !Files::Exists(path);
   Tweens::Cancel(easel.Get());
   easel->SetLocalScale(1);                     // even if it is still growing

@@ -19,6 +19,7 @@ class ColoringController : public Component {
   void Disabled() override;
   void FirstFrame() override;
   void FrameStep() override;
+  void Paused(bool paused) override;
 
   TableAsset<ColoringBook> book{"ColoringBook"};
   TableAsset<RewardsData> rewardsData{"RewardsData"};
@@ -46,6 +47,7 @@ class ColoringController : public Component {
   void TouchDown(Vec2 at);
   void DrawUpdate(Vec2 at);
   void StopColoringSound();
+  std::string SavedPath() const;
   bool Save() const;
   void Praise();
   void LeaveScene(Scenes scene);
@@ -61,4 +63,5 @@ class ColoringController : public Component {
   Vec2 lastDrawPos;
   Ref<class AudioSource> coloringSound;
   bool isLeaving = false;
+  bool isSavedUnfinished = false;
 };
