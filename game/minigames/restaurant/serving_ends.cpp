@@ -74,8 +74,11 @@ void ServerGameManager::GoBackClick() {
   Leave(Scenes::FoodGameMap);
 }
 
-/// Whichever way the player goes, also by a link: the next kitchen begins its own level.
+/// Whichever way the player goes, also by a link: all wear their own clothes elsewhere, and the next kitchen begins its own
+/// level.
 void ServerGameManager::Destroyed() {
+  for (AnimalTypes type : selectedAnimals) AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(type);
+  AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefAnimalType);
   if (isTriedAgain) return;
   TempDataManager::Instance().SelectedFoodLevel = nullptr;
   PlayerDataManager::Instance().FailedOrderList.clear();
@@ -85,9 +88,7 @@ void ServerGameManager::Leave(Scenes scene) {
   isLeaving = true;
   if (Fade::instance) Fade::instance->InstantFade(false);
   SoundController::PlayUISound(UISounds::ButtonClick);
-  SceneTransitionController::instance->CoverThen(this, [this, scene] {
-    for (AnimalTypes type : selectedAnimals) AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(type);
-    AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefAnimalType);
+  SceneTransitionController::instance->CoverThen(this, [scene] {
     MusicController::StopCurrentTrack();
     SceneTransitionController::instance->StartSceneLoad(scene);
   });
