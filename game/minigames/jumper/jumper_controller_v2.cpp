@@ -225,7 +225,7 @@ void JumperControllerV2::ShowWayOn() {
   JumperPlatformV2* next = nullptr;
   for (int onColumn : {std::max(column - 1, 0), std::min(column + 1, PlatformGrid::WIDTH - 1)}) {
     JumperPlatformV2* one = PlatformAt(row + 1, onColumn);
-    if (one && one->IsSafe() && (!next || one->IsCorrectPath)) next = one;
+    if (one && !one->isFake && (!next || one->IsCorrectPath)) next = one;
   }
   if (next) uiController->ShowStartText(gameCamera->ToScreen(next->Position() + HINT));
 }
