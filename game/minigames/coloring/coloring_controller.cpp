@@ -89,10 +89,10 @@ void ColoringController::OpenPicture(int index) {
 
 /// The choice gives way to the page.
 void ColoringController::ShowPage() {
-  stripes->SetActive(false);
+  choice->SetActive(false);
   background->topColor = background->middleColor = PAINTING_TOP;
   background->bottomColor = PAINTING_BOTTOM;
-  studio->SetActive(true);
+  easel->SetActive(true);
   easel->SetLocalScale(PAGE_SCALE);
   Tweens::Scale(easel.Get(), 1, PAGE_TIME).SetEase(Ease::OutBack);
 }

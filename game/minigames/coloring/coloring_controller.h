@@ -26,8 +26,7 @@ class ColoringController : public Component {
   Ref<ColoringUIController> uiController;
   Ref<Camera> gameCamera, saveCamera;          // the second one sees just the page
   Ref<GradientQuad> background;
-  Ref<SceneObject> stripes;                    // behind the choice of pages
-  Ref<SceneObject> studio, easel;              // where it is painted; what holds the page there
+  Ref<SceneObject> choice, easel;              // what stands round the choice of pages; what holds the page
   Ref<ColoringPage> page;
   Ref<ParticleSystem> drawParticles;           // under the finger
   std::vector<Ref<ParticleSystem>> bucketParticles;      // one after another splashes
@@ -35,7 +34,7 @@ class ColoringController : public Component {
   Template poppers{"fx/poppers"};
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
-                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, stripes, studio, easel, page, drawParticles,
+                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, choice, easel, page, drawParticles,
                         bucketParticles, friends, poppers), (), ())
 
  private:
