@@ -1,5 +1,4 @@
 #include "tests/month/visit.h"
-#include <iostream>
 #include "engine/base/text.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
@@ -46,12 +45,6 @@ Progress Visit::Play(int number) {
   now.seconds = int(Clock::Time() - start);
   now.firstFriendAfter = firstFriendAfter;
   return now;
-}
-
-bool Visit::Do(const std::string& command) {
-  const std::string failure = player.Run(command, [](const std::string&) {});
-  if (!failure.empty()) std::cerr << command << ": " << failure << std::endl;
-  return failure.empty();
 }
 
 // ---- In a room ----

@@ -13,7 +13,8 @@ class Visit {
   Progress Play(int number);
 
  private:
-  bool Do(const std::string& command);           // as in a script for `drive`; false when it can't be done
+  /// As in a script for `drive`. False when it can't be done, as when somebody stands before a gift: the child tries again.
+  bool Do(const std::string& command) { return player.Run(command, {}).empty(); }
   bool Is(const std::string& expectation) { return player.Run("expect " + expectation, {}).empty(); }
 
   void LookAfterRoom();
