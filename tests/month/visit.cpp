@@ -129,8 +129,9 @@ void Visit::LookAfterSecondRoom() {
   if (PlayerDataManager::Instance().KitchenDoorState == RoomDoorState::Locked) return;
   Do("show Door");
   Do("tap Door/Visual");
-  Do("until scene SecondRoom 15");
+  if (!Do("until scene SecondRoom 15")) return;
   Do("room 60");
+  for (int i = 0; i < MOST && !PlayerDataManager::Instance().CompletedTeleportingTutorial; ++i) Do("wait 1"), Do("room 60");
   OpenGifts();
   if (Is("active Shell") && !AnimalDataManager::Instance().AnimalExists(AnimalTypes::MelonPanda)) {
     Do("show Shell");
