@@ -101,10 +101,10 @@ void SavedData::ReadFiles(const std::string& folder) {
 }
 
 /// The preferences are a save as well, newer than the files where the game ended before it had written them. Whichever
-/// is taken is taken whole, and the preferences are made equal to it.
+/// is taken is taken whole, and the preferences are made equal to it. Those from before there were files are no save beside one.
 void SavedData::ReadMirror() {
   SavedPairs mirror = ReadPreferences();
-  if (Age(mirror) > Age(pairs)) {
+  if (Preferences::Get(HAS_BACKUP_KEY, "0") != "0" && Age(mirror) > Age(pairs)) {
     pairs = std::move(mirror);
     return;
   }

@@ -200,6 +200,8 @@ TEST_F(SavedDataTest, OldSavesAreRead) {
        {{"Coins", "2"}, {"total_play_time", "91"}, {"PlayerPref_has_backup", "1"}}, "2", "none"},
       {"the preferences are older", {{"Coins", "5"}, {"Hat", "Straw"}, {"total_play_time", "90"}},
        {{"Coins", "2"}, {"total_play_time", "80"}, {"PlayerPref_has_backup", "1"}}, "5", "Straw"},
+      {"the preferences are left from before there were files", {{"Coins", "5"}, {"Hat", "Straw"}, {"total_play_time", "90"}},
+       {{"Coins", "2"}, {"total_play_time", "5000"}}, "5", "Straw"},
   };
   for (const auto& old : cases) {
     SCOPED_TRACE(old.what);
