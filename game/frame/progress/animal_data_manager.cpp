@@ -14,7 +14,7 @@ static_assert(boost::mp11::mp_size<boost::describe::describe_enumerators<AnimalT
 
 AnimalDataManager::AnimalDataManager() {
   const bool isConverted = SavedDataHelper::GetBool(CONVERTED_KEY);
-  for (AnimalTypes type : EnumValues<AnimalTypes>()) Load(type, isConverted || SavedData::first_run);
+  for (AnimalTypes type : EnumValues<AnimalTypes>()) Load(type, isConverted || SavedData::HasKey(GetAnimalDataKey(type)));
   if (!isConverted) SavedDataHelper::SetBool(CONVERTED_KEY, true);
 }
 

@@ -24,7 +24,6 @@ class BabyTest : public RoomTest {
   AnimalBabyBehaviour* Enter() {
     if (baby) baby->Object()->DestroyNow();
     LazySingles::ResetAll();
-    SavedData::first_run = false;
     baby = Template("creatures/baby").Instantiate<AnimalBabyBehaviour>();
     baby->SetAnimalData(Record());
     Run(0.05f);

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "engine/data/preferences.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/egg_spawn_times_data.h"
@@ -19,8 +20,7 @@ class RecordsTest : public testing::Test {
     LazySingles::ResetAll();
   }
   /// What the next start of the program makes of the save.
-  static AnimalDataManager& Restart(bool isNewPlayer = false) {
-    SavedData::first_run = isNewPlayer;
+  static AnimalDataManager& Restart() {
     LazySingles::ResetAll();
     return AnimalDataManager::Instance();
   }
@@ -30,7 +30,7 @@ class RecordsTest : public testing::Test {
 };
 
 TEST_F(RecordsTest, AreSavedInTheirOldForm) {
-  AnimalDataManager& records = Restart(true);
+  AnimalDataManager& records = Restart();
   EXPECT_EQ(SavedData::GetInt("IsAnimalDataConverted"), 1);
   AnimalData pig(4, MangoPig, AnimalLifeTypes::Newborn);
   pig.EggStartTime = "2026-12-24T10:00:00.0000000+01:00";
@@ -113,8 +113,15 @@ TEST_F(RecordsTest, AreTakenOverFromOlderVersionsOnce) {
   EXPECT_TRUE(Restart().AnimalExists(GrapeDog)) << "what made no sense is not taken over";
 }
 
+TEST_F(RecordsTest, AreTakenOverFromBeforeThereWereSaveFiles) {
+  Preferences::Set("GrapeDog", "3");
+  Preferences::Set("GrapeDogNumber", "4");
+  SavedData::Init();
+  EXPECT_EQ(AnimalDataManager::Instance().GetUnlockedAnimals(), std::vector{GrapeDog});
+}
+
 TEST_F(RecordsTest, EggsNeedAUnitEach) {
-  AnimalDataManager& records = Restart(true);
+  AnimalDataManager& records = Restart();
   records.AddNewAnimalData(PlumFox, {0, PlumFox, AnimalLifeTypes::Egg});
   records.SaveAnimalPosition(PlumFox, {2, 0, 0});
   EXPECT_TRUE(records.IsAnimalPositionOccupied(2.99f, {AnimalLifeTypes::Egg, AnimalLifeTypes::Newborn}));
