@@ -1,4 +1,5 @@
 #include "sdk/debug/game_snapshots.h"
+#include <algorithm>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/task_queue.h"

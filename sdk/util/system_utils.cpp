@@ -1,4 +1,5 @@
 #include "sdk/util/system_utils.h"
+#include <map>
 #include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"

@@ -1,5 +1,6 @@
 #include "tests/drive/played_server.h"
 #include <unistd.h>
+#include <algorithm>
 #include <filesystem>
 #include "engine/base/text.h"
 #include "engine/data/files.h"

@@ -1,4 +1,6 @@
 #include "tests/drive/words.h"
+#include <algorithm>
+#include <utility>
 #include "engine/base/text.h"
 
 std::string Words::Next() {

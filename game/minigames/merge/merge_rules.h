@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <vector>
 
 /// Which egg comes next in a level of the merge game, and how many steps win it. A hatch and a merge are one step each.

@@ -1,3 +1,4 @@
+#include <filesystem>
 #include "engine/base/log.h"
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
