@@ -30,7 +30,7 @@ constexpr float QUEUE_FROM = 0.5f;             // of a jump: a tap from here on 
 constexpr Vec3 ON_PLATFORM{0, 0.5f, 0.01f};    // where coin and gift stand
 constexpr float PROGRESS_BAR = 0.42f;          // its width with the creature's face, in half views of the screen's height
 constexpr float HALF_A_CREATURE = 0.9f;        // units, to a side
-constexpr float HINT_AFTER = 6;                // seconds at rest
+constexpr float HINT_AFTER = 6, HELP_AFTER = 0.4f;         // seconds at rest; on what gives way
 constexpr Vec3 HINT{0.6f, -0.35f, 0};          // from a platform to the finger, units
 constexpr float GRAVITY = -8, BOTTOM_BOUND = -25;
 
@@ -182,7 +182,8 @@ void JumperControllerV2::FrameStep() {
     if (!isJumping && queuedInput != 0) GoInADirection(std::exchange(queuedInput, 0));
     ReadTouches();
     const float before = std::exchange(restTime, isJumping ? 0 : restTime + Clock::DeltaTime());
-    if (before <= HINT_AFTER && restTime > HINT_AFTER) ShowWayOn();
+    const float limit = currentPlatform && currentPlatform->isCollapsing ? HELP_AFTER : HINT_AFTER;
+    if (before <= limit && restTime > limit) ShowWayOn();
   }
   FollowCamera();
   ColorSky();
