@@ -46,6 +46,7 @@ void MergeBackgroundController::Init(const MergeGameData* gameData) {
   data = gameData;
   Color(*wall, data->roomGradient, 0, 0);
   Color(*sky, data->skyGradient, 0, 0);
+  sky->Object()->SetActive(false);             // the wall hides it as far as the roof
   for (const Ref<MergeBackgroundObject>& object : backgroundObjects) object->SpawnOrMove(0);
 }
 
@@ -56,6 +57,7 @@ void MergeBackgroundController::SetHeight(int height) {
   if (roof->IsShown() && !hadRoof) roofHeight = height;
   if (hadRoof && !roof->IsShown()) isRoomVisible = false;
   room->SetActive(isRoomVisible);
+  sky->Object()->SetActive(roof->IsShown() || !isRoomVisible);
   if (isRoomVisible) Color(*wall, data->roomGradient, height, 1);
   if (roofHeight > 0) Color(*sky, data->skyGradient, height - roofHeight, 1);
 }
