@@ -107,9 +107,12 @@ void UiLayout::Arrange() {
     std::vector<UiRect*> children = ChildrenOf(Object(), reversed);
     Vec2 used = NaturalSize(own.x) - (own - free);
     corner += (free - used) * share;
-    int across = Columns(free.x, int(children.size()));
-    for (size_t i = 0; i < children.size(); ++i)
-      Place(children[i], corner + Vec2{float(i % across), float(i / across)} * (cell + spacing), cell);
+    const int count = int(children.size()), across = Columns(free.x, count);
+    for (int i = 0; i < count; ++i) {
+      const int missing = i / across > 0 ? std::max(0, (i / across + 1) * across - count) : 0;
+      const float shift = alignsLastRow ? float(missing) * share.x : 0;
+      Place(children[size_t(i)], corner + Vec2{float(i % across) + shift, float(i / across)} * (cell + spacing), cell);
+    }
     return;
   }
 

@@ -22,8 +22,10 @@ class UiLayout : public UiPart {
   bool reversed = false;
   Vec2 cell{100, 100};                           // of a grid
   int columns = 0, rows = 0;                     // of a grid; 0: as many as fit
+  bool alignsLastRow = false;                    // of a grid: also where it isn't full, else it begins at the left
 
-  BOOST_DESCRIBE_CLASS(UiLayout, (UiPart), (flow, padding, spacing, align, fitWidth, fitHeight, sizesWidth, sizesHeight, stretchWidth, stretchHeight, reversed, cell, columns, rows), (), ())
+  BOOST_DESCRIBE_CLASS(UiLayout, (UiPart), (flow, padding, spacing, align, fitWidth, fitHeight, sizesWidth, sizesHeight, stretchWidth, stretchHeight, reversed, cell, columns, rows,
+                        alignsLastRow), (), ())
 
  private:
   struct Slot;

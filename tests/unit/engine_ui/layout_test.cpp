@@ -125,6 +125,23 @@ TEST_F(LayoutTest, GridFillsRows) {
   }
 }
 
+TEST_F(LayoutTest, GridAlignsItsLastRowIfAsked) {
+  struct { int columns; bool aligns; float wantedX; } cases[] = {{3, false, 45}, {3, true, 72.5f}, {8, true, -10}};
+  for (auto& one : cases) {
+    UiRect* box = Box("Grid", {0, 0, 500, 400});
+    UiLayout* grid = box->Object()->Add<UiLayout>();
+    grid->flow = UiFlow::Grid;
+    grid->spacing = {10, 10};
+    grid->columns = one.columns;
+    grid->align = UiAlign::Top;
+    grid->alignsLastRow = one.aligns;
+    std::vector<UiRect*> items;
+    for (int i = 0; i < 5; ++i) items.push_back(Box("Item", {0, 0, 1, 1}, box->Object()));
+    box->LayoutNow();
+    EXPECT_NEAR(items[one.columns == 3 ? 3 : 0]->WorldBounds().x, one.wantedX, 0.01f) << one.columns << one.aligns;
+  }
+}
+
 TEST_F(LayoutTest, AuthoredPlacesAndMargins) {
   struct Authored : UiRect {
     void Set(UiPlace to, std::array<float, 4> inside) { place = to; margins = inside; }
