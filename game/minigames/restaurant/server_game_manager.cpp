@@ -13,6 +13,7 @@ namespace {
 constexpr float OPENING_TIME = 1;              // seconds until the whole kitchen is seen
 constexpr float FIRST_TICKETS = 2.5f;          // seconds after which the tickets come
 constexpr float HINT_AFTER = 8;                // seconds at rest
+constexpr Vec2 SIGN_INSET{3.4f, 1.5f};         // units from the screen's upper left corner to its middle
 constexpr float SIGN_MARGIN = 1;               // units from the screen's edge, or there is no sign
 constexpr float PLATE_DELAY = 1, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
 constexpr float BOB = 0.025f, BOB_TIME = 0.3f;
@@ -40,9 +41,8 @@ void ServerGameManager::FirstFrame() {
   orders = CreateOrders(Level(), {.maxSameFillsInRow = maxSameFillsInRow, .isRewardReduced = TempDataManager::Instance().IsFoodLevelRewardsReduced,
                                   .coinsMultiplier = rewards->foodCoinsMultiplier, .failedLevels = player.FailedFoodGameLevels,
                                   .onlyThese = player.FailedOrderList});
-  const float leftEdge = mainCamera->Position().x - mainCamera->HalfWidth();
   offer->sprite = Level().food->offerImage;
-  offer->Object()->Parent()->SetActive(offer->Position().x - offer->Bounds().width / 4 - leftEdge >= SIGN_MARGIN);
+  HangSign();
 
   foodMenu->OnTapFood.Add(this, &ServerGameManager::OnFoodTap);
   foodMenu->OnDropFood.Add(this, &ServerGameManager::OnFoodRelease);
@@ -62,6 +62,15 @@ void ServerGameManager::FirstFrame() {
   const Vec3 start = Outside(1);
   animalsQueue.front()->SetPosition({start.x / 2, start.y, start.z});          // nobody waits long for the first one
   CallLater(OPENING_TIME, [this] { SwitchAnimal(); });
+}
+
+/// In the upper left corner beside the button, as far as the chef at most: what the customers say then leaves it free.
+void ServerGameManager::HangSign() {
+  SceneObject* sign = offer->Object()->Parent();
+  const Vec3 at = sign->Position(), eye = mainCamera->Position();
+  const float leftEdge = eye.x - mainCamera->HalfWidth();
+  sign->SetPosition({std::max(at.x, leftEdge + SIGN_INSET.x), eye.y + mainCamera->orthographicSize - SIGN_INSET.y, at.z});
+  sign->SetActive(offer->Position().x - offer->Bounds().width / 4 - leftEdge >= SIGN_MARGIN);
 }
 
 // ---- What it wants ----

@@ -90,6 +90,8 @@ class ServerGameManager : public Component {
                         walkSpeed, orderPosition, tipPosition, queuePositions, maxPositionFromScreenSideX), (), ())
 
  private:
+  void HangSign();
+
   // ---- The line ----
   void DressAnimals();
   void SetNewAnimalSkin(OrderingAnimal* customer);
