@@ -93,6 +93,7 @@ void PlayerDataManager::BumpMinigameLevel() { MinigameLevel = SavedData::HasKey(
 
 void PlayerDataManager::SetAnimalClothing(AnimalTypes type, WornByType<ClothType> clothing) {
   animalClothes.Modify([&](auto& all) { all[type] = std::move(clothing); });
+  SavedData::SaveSoon();
 }
 PlayerDataManager::WornByType<ClothType> PlayerDataManager::GetAnimalClothing(AnimalTypes type) const {
   return FindOr(animalClothes.Get(), type);
@@ -102,6 +103,7 @@ bool PlayerDataManager::IsClothUnlocked(ClothType type, const std::string& name)
 
 void PlayerDataManager::SetAnimalFacePaint(AnimalTypes type, WornByType<MakeUpType> paint) {
   animalFacePaint.Modify([&](auto& all) { all[type] = std::move(paint); });
+  SavedData::SaveSoon();
 }
 PlayerDataManager::WornByType<MakeUpType> PlayerDataManager::GetAnimalFacePaint(AnimalTypes type) const {
   return FindOr(animalFacePaint.Get(), type);

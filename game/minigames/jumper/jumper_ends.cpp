@@ -14,6 +14,7 @@
 #include "game/minigames/jumper/jumper_platform_v2.h"
 #include "game/minigames/jumper/jumper_ui_controller.h"
 #include "sdk/analytics/tracking_manager.h"
+#include "sdk/save/saved_data.h"
 
 // A level ends at the gift, or with a fall. After a fall the player may go on for coins, but not while the portal holds its
 // egg or star.
@@ -33,6 +34,7 @@ void JumperControllerV2::AddCoin() {
 
 void JumperControllerV2::TakeGift() {
   AddGift();
+  SavedData::SaveSoon();
   uiController->SetGiftboxVisibility(false);
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
   Preset().prefabFXGiftBox.Instantiate(nullptr, animal->Position());
