@@ -108,8 +108,8 @@ struct TextLayout::Body {
   };
   Place PlaceOnScreen(const Painter& painter, const Mat34& world);
   void FindImages(float pixels, float outline, bool atRest, Vec2 corner);
-  template <class Draw>
-  void ForEachGlyph(const Place& place, Draw&& draw) const;
+  template <class Action>
+  void ForEachGlyph(const Place& place, Action&& action) const;
 };
 
 TextLayout::TextLayout() = default;
@@ -328,9 +328,9 @@ TextLayout::Body::Place TextLayout::Body::PlaceOnScreen(const Painter& painter, 
   return place;
 }
 
-/// Calls `draw` with each glyph's number, the glyph and where it begins.
-template <class Draw>
-void TextLayout::Body::ForEachGlyph(const Place& place, Draw&& draw) const {
+/// Calls `action` with each glyph's number, the glyph and where it begins.
+template <class Action>
+void TextLayout::Body::ForEachGlyph(const Place& place, Action&& action) const {
   for (const Line& line : lines) {
     const float left = LineLeft(line), baseline = Top() - line.baseline;
     for (uint32_t i = line.start; i < line.end; ++i) {
@@ -341,7 +341,7 @@ void TextLayout::Body::ForEachGlyph(const Place& place, Draw&& draw) const {
         const float half = place.pixels * rich.runs[glyph.run].size < FINE_PIXELS ? 0 : 0.5f;
         pen = (Vec2{std::floor(at.x + half), std::floor(at.y + 0.5f)} - place.corner) * (1 / place.scale);
       }
-      draw(i, glyph, pen);
+      action(i, glyph, pen);
     }
   }
 }
