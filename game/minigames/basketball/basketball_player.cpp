@@ -57,7 +57,7 @@ bool BasketballPlayer::StepWalk() {
 
 void BasketballPlayer::GoToTarget() {
   const Vec3 spot = target->Position();
-  Walk({spot.x, spot.y, WALK_Z});
+  Walk({spot.x, spot.y, WALK_Z + spot.z});       // each stands a little behind the one before it
   state = MoveToTarget;
 }
 
