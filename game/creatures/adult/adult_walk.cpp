@@ -2,6 +2,7 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/roster/animals_manager.h"
 #include "game/frame/scenes/room.h"
 
 // A walk is a push towards a place on the floor, against the drag of the ground. Whatever stops the creature, a wall, a toy
@@ -16,6 +17,7 @@ constexpr float WALL_DISTANCE = 2;                   // it keeps so far from the
 constexpr float NEAREST = -2, FARTHEST = 1.85f;      // depths where it goes by itself
 constexpr float FRONT_END = -5, BACK_END = 3;        // depths where it can get
 constexpr float BALL_SIGHT = 4;
+constexpr float TOUCHING = 1.5f;                     // units between two who are about to meet
 constexpr float GROUND_REACH = 0.02f;
 constexpr float SINK_SPEED = 6;                      // units a second
 
@@ -74,9 +76,22 @@ void AnimalBehaviour::Push() {
   const Vec3 gentle(limit(velocity.x), std::min(velocity.y, HIGHEST_RISE), limit(velocity.z));
   if (gentle != velocity) rb->SetVelocity(gentle);
   if (!isGrounded) return;
-  const Vec2 way = (destination - lastPos).Normalized();
+  const Vec2 way = WayAround((destination - lastPos).Normalized());
   rb->AddForce(Vec3(way.x, 0, way.y) * runForce);
   rb->AddForce(Vec3(0, SLOPE, 1) * (PULL * rb->mass));           // it doesn't slide down the floor
+}
+
+/// Two who meet may talk; then they pass each other on the sides on which they are already, and don't press into a heap.
+Vec2 AnimalBehaviour::WayAround(Vec2 way) const {
+  const Ref<AnimalsManager> roster = Roster();
+  if (!roster) return way;
+  const Vec2 left{-way.y, way.x};
+  for (const Ref<AnimalBehaviour>& other : roster->Animals()) {
+    if (!other || other.Get() == this) continue;
+    const Vec2 there = other->FloorPosition() - lastPos;
+    if (there.Dot(way) > 0 && there.Length() < TOUCHING) return (way + left * (there.Dot(left) > 0 ? -1 : 1)).Normalized();
+  }
+  return way;
 }
 
 void AnimalBehaviour::KeepInRoom() {

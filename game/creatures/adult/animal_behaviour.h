@@ -206,6 +206,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void PickDestination();
   void FaceDestination(const AnimalDirectionalAnimationData& walk);
   void Push();
+  Vec2 WayAround(Vec2 way) const;                      // whoever stands in it
   void KeepInRoom();
   void CheckArrival();
   void CheckIfStuck();
