@@ -1,5 +1,6 @@
 #include "bake/record.h"
 #include <fstream>
+#include <utility>
 #include "engine/data/files.h"
 
 namespace {
@@ -25,16 +26,22 @@ bool BakeRecord::IsFresh(const std::string& file, const std::string& mark) const
          std::filesystem::exists(output / file);
 }
 
-void BakeRecord::Unsettle() const {
-  std::error_code none;
-  std::filesystem::remove(output / "baked.txt", none);
+void BakeRecord::Write(const std::map<std::string, std::string>& files) const {
+  std::string list;
+  for (const auto& [file, mark] : files) list += (mark.empty() ? "-" : mark) + " " + file + "\n";
+  Files::Write((output / "baked.txt").string(), list);
+}
+
+void BakeRecord::Unsettle() {
+  if (!std::exchange(isSettled, false)) return;
+  std::map<std::string, std::string> unsure = last;
+  for (auto& [file, mark] : unsure) mark.clear();
+  Write(unsure);
 }
 
 void BakeRecord::Finish() const {
-  if (made == last && std::filesystem::exists(output / "baked.txt")) return;
+  if (isSettled && made == last) return;
   for (const auto& [file, mark] : last)
     if (!made.contains(file)) Files::Remove((output / file).string());
-  std::string list;
-  for (const auto& [file, mark] : made) list += (mark.empty() ? "-" : mark) + " " + file + "\n";
-  Files::Write((output / "baked.txt").string(), list);
+  Write(made);
 }

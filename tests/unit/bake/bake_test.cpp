@@ -3,6 +3,7 @@
 #include <fstream>
 #include "bake/atlas.h"
 #include "bake/drawing.h"
+#include "bake/record.h"
 #include "bake/settings.h"
 #include "engine/data/files.h"
 #include "engine/render/atlas_file.h"
@@ -188,6 +189,15 @@ TEST_F(BakeFoldersTest, BakesOnlyWhatChanged) {
   EXPECT_EQ(Pictures(), (Paths{"toys/ball", "toys/door#leaf"}));
   EXPECT_FALSE(fs::exists(folders.output / "atlas/hats.atlas"));
   EXPECT_FALSE(fs::exists(folders.output / "scenes/Room.json"));
+}
+
+TEST_F(BakeFoldersTest, ARunCutShortForgetsNoFile) {
+  Bake(folders);
+  BakeRecord(folders.output).Unsettle();
+  fs::remove(folders.content / "scenes/Room.json");
+  EXPECT_EQ(Bake(folders).atlases, 2) << "nothing counts as fresh";
+  EXPECT_FALSE(fs::exists(folders.output / "scenes/Room.json"));
+  EXPECT_EQ(Bake(folders).atlases, 0);
 }
 
 TEST_F(BakeFoldersTest, DamagedFilesAreNamedUntilMended) {
