@@ -225,7 +225,7 @@ void Animator::Show() {
 }
 
 void Animator::CallBetween(double from, double to) {
-  const TimelinesAsset keep = bound;
+  const std::shared_ptr<const Timelines> keep = bound.Shared();
   const Timelines::State& now = keep->states[state];
   const Ref<Animator> self = this;
   const uint32_t entered = entries;
@@ -237,7 +237,7 @@ void Animator::CallBetween(double from, double to) {
       if (at <= from || at > to) continue;
       SceneObject* object = call.object.empty() ? Object() : Object()->FindChild(call.object);
       if (!object || !CallByName(object, call.operation, call.argument))
-        LogWarning(Text("animations '", keep.Path(), "' of '", Object()->Path(), "': nobody answers to '", call.object, ":", call.operation, "'"));
+        LogWarning(Text("animations '", bound.Path(), "' of '", Object()->Path(), "': nobody answers to '", call.object, ":", call.operation, "'"));
       if (isOver()) return;
     }
     if (const double end = (loop + 1) * length; end > from && end <= to) {
