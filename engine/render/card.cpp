@@ -123,11 +123,11 @@ GLuint TextureOf(uint16_t number) {
   return sheet.texture;
 }
 
-void BindFrame(uint16_t sheet) {
+void BindFrame(uint16_t sheet, int layer = 0) {
   const GLuint texture = TextureOf(sheet);
   if (!card.frame) glGenFramebuffers(1, &card.frame);
   glBindFramebuffer(GL_FRAMEBUFFER, card.frame);
-  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, 0);
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, layer);
 }
 
 /// Also lets go of the sheet: one that is still attached stays in memory after its end.
@@ -224,6 +224,13 @@ void Card::Upload(uint16_t sheet, int layer, int x, int y, int width, int height
   glBindTexture(GL_TEXTURE_2D_ARRAY, TextureOf(sheet));
   glPixelStorei(GL_UNPACK_ROW_LENGTH, pixelsInRow);
   glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
+void Card::Copy(const Spot& from, const Spot& to, int width, int height) {
+  BindFrame(from.sheet, from.layer);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, TextureOf(to.sheet));
+  glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, to.x, to.y, to.layer, from.x, from.y, width, height);
+  LeaveFrame();
 }
 
 void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, std::span<const uint16_t> indices,

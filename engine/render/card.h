@@ -56,6 +56,12 @@ class Card {
   static void RemoveSheet(uint16_t sheet);
   static void Upload(uint16_t sheet, int layer, int x, int y, int width, int height, const uint32_t* pixels, int pixelsInRow);
 
+  struct Spot {
+    uint16_t sheet = 0;
+    int layer = 0, x = 0, y = 0;
+  };
+  static void Copy(const Spot& from, const Spot& to, int width, int height);
+
   // ---- Drawing, into the window (0) or into another sheet ----
   struct Picture {
     uint16_t target = 0;

@@ -31,8 +31,9 @@ bool CardStore::IsShared(int width, int height) {
   return width <= LayerPlan::WIDTH && height <= LayerPlan::HEIGHT && width * height <= LayerPlan::WIDTH * LayerPlan::HEIGHT / 2;
 }
 
-std::optional<CardStore::Place> CardStore::Find(int width, int height) {
+std::optional<CardStore::Place> CardStore::Find(int width, int height, uint16_t sheet) {
   for (SharedSheet& shared : Get().sheets) {
+    if (sheet && shared.sheet != sheet) continue;
     if (shared.open) return Place{shared.sheet, true, shared.plan.Take(width, height), width, height};
     if (std::optional<LayerPlan::Place> place = shared.plan.TryTake(width, height)) return Place{shared.sheet, true, *place, width, height};
   }
@@ -78,6 +79,12 @@ void CardStore::CloseSheets() {
 }
 
 bool CardStore::IsScattered() { return Get().sheets.size() > 1 && LayerCount() <= FEW_LAYERS * 2; }
+
+uint16_t CardStore::Home() {
+  const std::vector<SharedSheet>& sheets = Get().sheets;
+  if (sheets.size() < 2) return 0;
+  return std::max_element(sheets.begin(), sheets.end(), [](const SharedSheet& a, const SharedSheet& b) { return a.made < b.made; })->sheet;
+}
 
 int CardStore::LayerCount() {
   int count = 0;

@@ -6,7 +6,7 @@
 ///
 /// A shared sheet is made as large as the frame needs that opens it, with some room to spare, and never grows: growing would
 /// mean to copy all that it holds. What comes later takes a place that is free, or opens another sheet, which costs draw
-/// calls. The next scene begins with the same sheet, empty: asking for new memory takes longer than filling it.
+/// calls until what is seen has moved together. The next scene begins with the same sheet, empty: asking for new memory takes longer than filling it.
 class CardStore {
  public:
   struct Place {
@@ -16,8 +16,8 @@ class CardStore {
     int width = 0, height = 0;
   };
   static bool IsShared(int width, int height);
-  /// Takes what is free on the shared sheets; nothing when there is none.
-  static std::optional<Place> Find(int width, int height);
+  /// Takes what is free on the shared sheets, or on one of them; nothing when there is none.
+  static std::optional<Place> Find(int width, int height, uint16_t sheet = 0);
   static Place Add(int width, int height, bool shared);
   /// What may be in the frame that is being recorded stays until that is drawn.
   static void Free(const Place& place, bool mayBeInFrame);
@@ -28,5 +28,7 @@ class CardStore {
   static void Reopen();
   /// Little lies on several sheets: one for all is soon filled, and saves draw calls in every frame.
   static bool IsScattered();
+  /// The largest shared sheet, where there are several; else 0.
+  static uint16_t Home();
   static int LayerCount();
 };

@@ -112,6 +112,24 @@ void CardTexture::BeginFrame(bool isNewScene) {
     LeaveAll([](const CardTexture& texture, const Copy& copy) {
       return !copy.cells.shared && texture.comesBack && copy.seen + NO_LONGER_SEEN < all.frame;
     });
+  MoveTogether();
+}
+
+/// Every change between shared sheets costs a draw call. So what the last frame showed moves to the largest, one a frame.
+void CardTexture::MoveTogether() {
+  const uint16_t home = CardStore::Home();
+  if (!home) return;
+  for (CardTexture* texture : all.placed)
+    for (int size = 0; size < SIZES; ++size) {
+      const Copy& copy = texture->copies[size];
+      const CardStore::Place from = copy.cells;
+      if (!texture->IsHere(copy) || !copy.complete || !from.shared || from.sheet == home || copy.seen + 1 != all.frame) continue;
+      const std::optional<CardStore::Place> to = FindRoom(from.width, from.height, true, home);
+      if (!to) continue;
+      Card::Copy({from.sheet, from.at.layer, from.at.x, from.at.y}, {to->sheet, to->at.layer, to->at.x, to->at.y}, from.width, from.height);
+      CardStore::Free(from, false);
+      return texture->LieAt(size, *to);
+    }
 }
 
 void CardTexture::LeaveAll(bool (*which)(const CardTexture&, const Copy&)) {
@@ -135,27 +153,32 @@ bool CardTexture::TakePlace(int size, bool isSeen) {
   std::optional<CardStore::Place> cells;
   if (shared) cells = FindRoom(wide, high, isSeen);
   if (!cells && shared && !isSeen) return false;
-  copy = {.cells = cells ? *cells : CardStore::Add(wide, high, shared), .epoch = Card::Epoch()};
-  const Vec2 sheet = copy.cells.shared ? Vec2{LayerPlan::WIDTH, LayerPlan::HEIGHT} : Vec2{float(wide), float(high)};
-  const float scale = 1 / float(1 << size), edge = float(margin) * scale;
-  copy.place = {copy.cells.sheet, uint8_t(copy.cells.at.layer), (float(copy.cells.at.x) + edge) / sheet.x, (float(copy.cells.at.y) + edge) / sheet.y,
-                float(width) * scale / sheet.x, float(height) * scale / sheet.y};
+  copy = {.epoch = Card::Epoch()};
+  LieAt(size, cells ? *cells : CardStore::Add(wide, high, shared));
   if (std::find(all.placed.begin(), all.placed.end(), this) == all.placed.end()) all.placed.push_back(this);
   Prepare(size);
   return true;
 }
 
-/// On the shared sheets. What was seen longest ago makes room first; for what is seen now, also what the last frame didn't show.
-std::optional<CardStore::Place> CardTexture::FindRoom(int wide, int high, bool isSeen) {
+void CardTexture::LieAt(int size, const CardStore::Place& cells) {
+  const Vec2 sheet = cells.shared ? Vec2{LayerPlan::WIDTH, LayerPlan::HEIGHT} : Vec2{float(cells.width), float(cells.height)};
+  const float scale = 1 / float(1 << size), edge = float(margin) * scale;
+  copies[size].cells = cells;
+  copies[size].place = {cells.sheet, uint8_t(cells.at.layer), (float(cells.at.x) + edge) / sheet.x, (float(cells.at.y) + edge) / sheet.y,
+                        float(width) * scale / sheet.x, float(height) * scale / sheet.y};
+}
+
+/// On the shared sheets, or on one of them. What was seen longest ago makes room first; for what is seen now, also what the last frame didn't show.
+std::optional<CardStore::Place> CardTexture::FindRoom(int wide, int high, bool isSeen, uint16_t sheet) {
   while (true) {
-    if (std::optional<CardStore::Place> free = CardStore::Find(wide, high)) return free;
+    if (std::optional<CardStore::Place> free = CardStore::Find(wide, high, sheet)) return free;
     CardTexture* oldest = nullptr;
     int oldestSize = 0;
     uint32_t seen = all.frame - std::min(all.frame, isSeen ? 1 : MAY_MAKE_ROOM);
     for (CardTexture* texture : all.placed)
       for (int size = 0; size < SIZES; ++size) {
         const Copy& copy = texture->copies[size];
-        if (!texture->IsHere(copy) || !copy.cells.shared || copy.seen >= seen) continue;
+        if (!texture->IsHere(copy) || !copy.cells.shared || copy.seen >= seen || (sheet && copy.cells.sheet != sheet)) continue;
         oldest = texture;
         oldestSize = size;
         seen = copy.seen;

@@ -3,6 +3,7 @@
 #include <vector>
 #include "engine/render/card_store.h"
 #include "engine/render/picture.h"
+#include "engine/render/texture_cells.h"
 
 /// Where a texture's pixels lie on the card.
 struct CardPlace {
@@ -45,6 +46,9 @@ class CardTexture : public Texture {
   /// Only these. Of a baked page it takes a share of the time and memory.
   virtual Image PixelsIn(int x, int y, int width, int height) const;
 
+  /// Known once it was sent; none when that isn't worth the time.
+  const std::shared_ptr<const TextureCells>& Cells() const { return cells; }
+
  protected:
   static constexpr int SIZES = 4, BLOCK = 1 << (SIZES - 1);        // areas that are sent lie in whole blocks
   static int WholeBlocks(int pixels) { return (pixels + BLOCK - 1) / BLOCK * BLOCK; }
@@ -69,6 +73,7 @@ class CardTexture : public Texture {
   bool alone = false;                              // on a sheet of its own and in one size, also if it is small
   bool comesBack = true;                           // can be sent again
   bool isCut = false;
+  std::shared_ptr<const TextureCells> cells;
 
  private:
   /// One size on the card.
@@ -82,8 +87,10 @@ class CardTexture : public Texture {
   bool IsHere(const Copy& copy) const;
   int SizeFor(float texelsPerPixel) const;
   bool TakePlace(int size, bool isSeen);
+  void LieAt(int size, const CardStore::Place& cells);
   void Leave(int size);
-  static std::optional<CardStore::Place> FindRoom(int width, int height, bool isSeen);
+  static std::optional<CardStore::Place> FindRoom(int width, int height, bool isSeen, uint16_t sheet = 0);
+  static void MoveTogether();
   static void LeaveAll(bool (*which)(const CardTexture&, const Copy&));
 
   std::array<Copy, SIZES> copies;

@@ -23,6 +23,42 @@ Image CutTexture::PixelsIn(int x, int y, int wide, int high) const {
   return area;
 }
 
+/// Of one colour, and upright in the texture.
+static bool IsRectangle(std::span<const Vertex> points, std::span<const uint16_t> triangles) {
+  if (points.size() != 4 || triangles.size() != 6) return false;
+  const Vec2 from = points[0].uv, to = points[2].uv;
+  return points[1].uv == Vec2{to.x, from.y} && points[3].uv == Vec2{from.x, to.y} &&
+         std::all_of(points.begin(), points.end(), [&](const Vertex& v) { return v.light == points[0].light && v.dark == points[0].dark; });
+}
+
+/// Into rectangles again: few triangles, of which the recorder can tell what they hide.
+void CutTexture::CutRectangle(std::span<const Vertex> points, std::span<const uint16_t> triangles, const Draw& draw) const {
+  const Vec2 from = points[0].uv, way = points[2].uv - from;
+  const Vec3 across = points[1].position - points[0].position, up = points[3].position - points[0].position;
+  const int columns = AtlasPage::PiecesFor(width), rows = AtlasPage::PiecesFor(height);
+  // What of a piece is shown, as shares of the way from the first corner.
+  auto shares = [](int piece, float size, float start, float length) -> std::pair<float, float> {
+    auto share = [&](int line) { return std::clamp((float(line * AtlasPage::INNER) / size - start) / length, 0.0f, 1.0f); };
+    return std::minmax(share(piece), share(piece + 1));
+  };
+  for (int row = 0; row < rows; ++row)
+    for (int column = 0; column < columns; ++column) {
+      const std::pair<float, float> x = shares(column, float(width), from.x, way.x), y = shares(row, float(height), from.y, way.y);
+      if (x.first >= x.second || y.first >= y.second) continue;
+      const CardTexture& piece = *pieces[size_t(row) * columns + column];
+      Vertex corners[4];
+      for (int i = 0; i < 4; ++i) {
+        const float alongX = i == 1 || i == 2 ? x.second : x.first, alongY = i > 1 ? y.second : y.first;
+        const Vec2 pixel = (from + Vec2{alongX, alongY} * way) * Vec2{float(width), float(height)};
+        corners[i] = points[0];
+        corners[i].position = points[0].position + across * alongX + up * alongY;
+        corners[i].uv = {(pixel.x - float(column * AtlasPage::INNER) + AtlasPage::BORDER) / float(piece.Width()),
+                         (pixel.y - float(row * AtlasPage::INNER) + AtlasPage::BORDER) / float(piece.Height())};
+      }
+      draw(&piece, corners, triangles);
+    }
+}
+
 /// The triangles keep their order, as those of one mesh may cover each other.
 void CutTexture::Cut(std::span<const Vertex> points, std::span<const uint16_t> triangles, const Draw& draw) const {
   static std::vector<Vertex> corners, cut, meshPoints;
@@ -35,6 +71,7 @@ void CutTexture::Cut(std::span<const Vertex> points, std::span<const uint16_t> t
   };
   meshPoints.clear();
   meshTriangles.clear();
+  if (IsRectangle(points, triangles)) return CutRectangle(points, triangles, draw);
 
   const Vec2 sides{float(width), float(height)};
   const int columns = AtlasPage::PiecesFor(width), rows = AtlasPage::PiecesFor(height);

@@ -19,5 +19,7 @@ class CutTexture final : public CardTexture {
   bool Send(int, int) override { return true; }
 
  private:
+  void CutRectangle(std::span<const Vertex> points, std::span<const uint16_t> triangles, const Draw& draw) const;
+
   std::vector<std::shared_ptr<CardTexture>> pieces;        // row by row
 };

@@ -131,6 +131,7 @@ int DrawList::Draw(const Camera& camera, DrawRecorder& recorder) {
       const Rect view = camera.View(z);
       recorder.SetView(view, float(Screen::Height()) / std::max(view.height, 1e-6f));
     }
+    recorder.SetOwner(*item.drawable->Object());
     Guarded(item.drawable->Type().name, [&] { item.drawable->Draw(recorder); });     // the rest shows all the same
   }
   ChangeMask(mask, nullptr, recorder);

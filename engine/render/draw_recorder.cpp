@@ -2,6 +2,7 @@
 #include <functional>
 #include "engine/render/cut_texture.h"
 #include "engine/render/texel_size.h"
+#include "engine/scene/scene_object.h"
 
 namespace {
 
@@ -9,6 +10,7 @@ constexpr size_t MOST_VERTICES = 65536;    // that 16-bit indices reach
 constexpr uint8_t LAST_MASK = 240;         // leaves room for masks within masks
 constexpr int MOST_SHADED_RUNS = 3;        // draw calls made only to keep the dearer shader from other pixels
 constexpr float NEAREST = 0.01f;
+constexpr float HAIR = 0.02f;              // pixels
 constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};
 
 /// Whether the colour changes within a triangle.
@@ -51,6 +53,8 @@ void DrawRecorder::Begin(int newWidth, int newHeight) {
   height = newHeight;
   vertexCount = indexCount = 0;
   commands.clear();
+  owners.clear();
+  large.clear();
   levels.clear();
   region = {};
   maskUse = CardCommand::Mask::Ignore;
@@ -115,6 +119,7 @@ CardCommand& DrawRecorder::CommandFor(CardCommand::Kind kind, uint16_t sheet, si
 void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) {
   if (points.empty() || triangles.empty() || points.size() > MOST_VERTICES / 4) return;
   CardTexture& source = static_cast<CardTexture&>(const_cast<Texture&>(texture ? *texture : *white));
+  if (points.size() == 4 && triangles.size() == 6 && FillsScreen(points) && IsSolid(texture ? &source : nullptr, points, triangles)) ForgetAll();
   if (source.IsCut())
     return static_cast<const CutTexture&>(source).Cut(points, triangles, [this](auto* piece, auto cut, auto corners) { Mesh(piece, cut, corners); });
   if (vertices.size() < vertexCount + points.size()) vertices.resize((vertexCount + points.size()) * 2);
@@ -163,12 +168,137 @@ void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, 
     ClipTriangles(triangles, command.kind, command.sheet);
     return;
   }
+  if (kind != Kind::Mask && points.size() == 4 && triangles.size() == 6) NoteLarge(texture ? &source : nullptr, points);
   const uint16_t base = uint16_t(vertexCount - command.firstVertex);
   uint16_t* index = &indices[indexCount];
   for (uint16_t corner : triangles) *index++ = uint16_t(base + corner);
   vertexCount += points.size();
   indexCount += triangles.size();
   command.indexCount += uint32_t(triangles.size());
+}
+
+// ---- Leaving out what nobody sees ----
+
+bool DrawRecorder::FillsScreen(std::span<const Vertex> corners) const {
+  if (maskUse != CardCommand::Mask::Ignore || writesMask || region.left > -1 || region.right < 1 || region.bottom > -1 || region.top < 1) return false;
+  int reached = 0;                           // corners of the screen, each with a corner at or beyond it
+  for (const Vertex& corner : corners) {
+    if (projection.w.Dot(corner.position) + projection.w0 < NEAREST) return false;
+    const Vec2 at = ToPixels(corner.position);
+    const bool isRight = at.x > HAIR, isTop = at.y > HAIR;
+    if ((isRight && at.x < float(width) - HAIR) || (isTop && at.y < float(height) - HAIR)) return false;
+    reached |= 1 << (isRight + 2 * isTop);
+  }
+  return reached == 15;
+}
+
+/// Whether nothing shines through; null is a plain colour.
+bool DrawRecorder::IsSolid(const CardTexture* texture, std::span<const Vertex> corners, std::span<const uint16_t> triangles) {
+  for (const Vertex& corner : corners)
+    if (corner.light >> 24 != 255 || corner.dark >> 24) return false;
+  if (!texture) return true;
+  if (!texture->IsCut()) return texture->Cells() && texture->Cells()->Between(corners[0].uv, corners[2].uv).isSolid;
+  bool isSolid = true;
+  static_cast<const CutTexture*>(texture)->Cut(corners, triangles, [&](const Texture* piece, auto cut, auto rectangle) {
+    isSolid = isSolid && IsSolid(static_cast<const CardTexture*>(piece), cut, rectangle);
+  });
+  return isSolid;
+}
+
+/// All that was drawn is hidden.
+void DrawRecorder::ForgetAll() {
+  vertexCount = indexCount = 0;
+  commands.clear();
+  large.clear();
+  if (!owners.empty()) owners = {{owners.back().object, 0}};
+  lastMask = 0;
+  clearMasks = true;
+  shadedRuns = 0;
+}
+
+/// The four corners just recorded, if they are those of a large upright rectangle.
+void DrawRecorder::NoteLarge(const CardTexture* texture, std::span<const Vertex> points) {
+  const CardVertex* v = &vertices[vertexCount];
+  const float w = v->w, halfWidth = float(width) / 2, halfHeight = float(height) / 2, least = 3 * float(VisibleParts::TileSize(height));
+  const float across = (v[2].x - v[0].x) / w * halfWidth, up = (v[2].y - v[0].y) / w * halfHeight;
+  if (std::abs(across) < least || std::abs(up) < least) return;
+  auto differ = [&](float a, float b, float half) { return std::abs(a - b) * half > HAIR * w; };
+  if (differ(v[0].y, v[1].y, halfHeight) || differ(v[1].x, v[2].x, halfWidth) || differ(v[2].y, v[3].y, halfHeight) ||
+      differ(v[3].x, v[0].x, halfWidth) || v[1].w != w || v[2].w != w || v[3].w != w) return;
+  const Vec2 from = points[0].uv, to = points[2].uv;
+  if (points[1].uv != Vec2{to.x, from.y} || points[3].uv != Vec2{from.x, to.y}) return;
+  // A few texels that are drawn very large can't be cut without a shift that is seen.
+  auto isCoarse = [](int from, int to, float pixels) { return from != to && float(std::abs(to - from)) < 4 * std::abs(pixels); };
+  if (isCoarse(v[0].u, v[2].u, across) || isCoarse(v[0].v, v[2].v, up)) return;
+
+  LargePicture picture;
+  picture.area = {(v[0].x / w + 1) * halfWidth, (v[0].y / w + 1) * halfHeight, across, up};
+  picture.shown = {from.x, from.y, to.x - from.x, to.y - from.y};
+  // A side that goes left or down is told from its other end.
+  if (across < 0) picture.area.x += across, picture.area.width = -across, picture.shown.x = to.x, picture.shown.width = from.x - to.x;
+  if (up < 0) picture.area.y += up, picture.area.height = -up, picture.shown.y = to.y, picture.shown.height = from.y - to.y;
+  if (texture) picture.cells = texture->Cells();
+  picture.isPlain = !texture;
+  picture.hides = maskUse == CardCommand::Mask::Ignore;
+  for (const Vertex& point : points) picture.hides &= point.light >> 24 == 255 && point.dark >> 24 == 0;
+  picture.firstIndex = indexCount;
+  large.push_back(std::move(picture));
+}
+
+void DrawRecorder::LeaveOutHidden() {
+  std::span<const VisibleParts::Part> parts = visible.Find(large, width, height);
+  if (parts.empty()) return;
+  indicesLeft.clear();
+  size_t owner = 0;
+  for (CardCommand& command : commands) {
+    const size_t first = indicesLeft.size(), end = command.firstIndex + command.indexCount;
+    for (size_t i = command.firstIndex; i < end;) {
+      const size_t number = parts.empty() ? large.size() : parts.back().picture;
+      const size_t until = parts.empty() ? end : std::min(large[number].firstIndex, end);
+      for (; owner < owners.size() && owners[owner].firstIndex <= until; ++owner) owners[owner].firstIndex += indicesLeft.size() - i;
+      indicesLeft.insert(indicesLeft.end(), &indices[i], &indices[until]);
+      i = until;
+      if (i == end) break;
+      size_t count = 0;
+      while (count < parts.size() && parts[parts.size() - 1 - count].picture == number) ++count;
+      if (vertexCount + 4 * count - command.firstVertex > MOST_VERTICES) indicesLeft.insert(indicesLeft.end(), &indices[i], &indices[i + 6]);
+      else for (const VisibleParts::Part& part : parts.last(count)) AddPart(part, command, &indices[i]);
+      parts = parts.first(parts.size() - count);
+      i += 6;
+    }
+    command.firstIndex = uint32_t(first);
+    command.indexCount = uint32_t(indicesLeft.size() - first);
+  }
+  std::erase_if(commands, [](const CardCommand& command) { return !command.indexCount && !command.clearMasks; });
+  indexCount = indicesLeft.size();
+  if (indices.size() < indexCount) indices.resize(indexCount);
+  std::copy(indicesLeft.begin(), indicesLeft.end(), indices.begin());
+}
+
+/// Cuts it out of the rectangle that has these indices.
+void DrawRecorder::AddPart(const VisibleParts::Part& part, const CardCommand& command, const uint16_t* rectangle) {
+  if (part.left == part.right) return;
+  if (vertices.size() < vertexCount + 4) vertices.resize(vertices.size() * 2);
+  auto corner = [&](int number) { return vertices[command.firstVertex + rectangle[number]]; };
+  const CardVertex a = corner(0), b = corner(1), c = corner(2), d = corner(5);
+  // The share of the way where a line between tiles lies, or the next place to it that a texel's position can tell exactly.
+  auto share = [&](int line, float size, float w, float from, float to, float texelFrom, float texelTo) {
+    const float t = std::clamp(((float(line * VisibleParts::TileSize(height)) / size * 2 - 1) * w - from) / (to - from), 0.0f, 1.0f);
+    return texelFrom == texelTo ? t : (std::round(texelFrom + t * (texelTo - texelFrom)) - texelFrom) / (texelTo - texelFrom);
+  };
+  const float x[] = {share(part.left, float(width), a.w, a.x, b.x, a.u, b.u), share(part.right, float(width), a.w, a.x, b.x, a.u, b.u)};
+  const float y[] = {share(part.bottom, float(height), a.w, a.y, d.y, a.v, d.v), share(part.top, float(height), a.w, a.y, d.y, a.v, d.v)};
+  const size_t base = vertexCount - command.firstVertex;
+  for (int i = 0; i < 4; ++i) {
+    const float across = x[i == 1 || i == 2];
+    vertices[vertexCount++] = Between(Between(a, b, across), Between(d, c, across), y[i / 2]);
+  }
+  for (uint16_t index : QUAD) indicesLeft.push_back(uint16_t(base + index));
+}
+
+void DrawRecorder::SetOwner(const SceneObject& object) {
+  if (!owners.empty() && owners.back().firstIndex == indexCount) owners.back().object = &object;
+  else owners.push_back({&object, indexCount});
 }
 
 /// Cuts each triangle of `whole` along the region's four sides.

@@ -4,6 +4,11 @@
 #include <vector>
 #include "engine/render/card.h"
 #include "engine/render/painter.h"
+#include "engine/render/visible_parts.h"
+#include "engine/scene/entity.h"
+
+class CardTexture;
+class SceneObject;
 
 /// Between two packed colours.
 uint32_t BlendPacked(uint32_t a, uint32_t b, float t);
@@ -31,6 +36,8 @@ class DrawRecorder final : public Painter {
   void LookAtScreen();                     // in pixels from the bottom left
   void SetView(const Rect& seen, float unitPixels) { view = seen; pixelsPerUnit = unitPixels; }
   void End();
+  /// Once all is recorded: cuts off what nobody sees of large pictures.
+  void LeaveOutHidden();
 
   void Mesh(const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices) override;
   void PushClip(const Rect& area, const Mat34& world) override;
@@ -43,6 +50,14 @@ class DrawRecorder final : public Painter {
   std::span<const CardVertex> Vertices() const { return {vertices.data(), vertexCount}; }
   std::span<const uint16_t> Indices() const { return {indices.data(), indexCount}; }
   std::span<const CardCommand> Commands() const { return commands; }
+
+  /// Whose the triangles are from this index on.
+  struct Owner {
+    Ref<const SceneObject> object;
+    size_t firstIndex = 0;
+  };
+  void SetOwner(const SceneObject& object);
+  std::span<const Owner> Owners() const { return owners; }
 
  private:
   struct Region {                          // in clip space, as shares of w
@@ -57,6 +72,11 @@ class DrawRecorder final : public Painter {
 
   CardCommand& CommandFor(CardCommand::Kind kind, uint16_t sheet, size_t moreVertices);
   void StartCommand(CardCommand::Kind kind, uint16_t sheet);
+  bool FillsScreen(std::span<const Vertex> corners) const;
+  static bool IsSolid(const CardTexture* texture, std::span<const Vertex> corners, std::span<const uint16_t> triangles);
+  void ForgetAll();
+  void NoteLarge(const CardTexture* texture, std::span<const Vertex> points);
+  void AddPart(const VisibleParts::Part& part, const CardCommand& command, const uint16_t* rectangle);
   void ClipTriangles(std::span<const uint16_t> triangles, CardCommand::Kind kind, uint16_t sheet);
   void PushMarked(bool outside, const std::function<void()>& drawShape);
   void Mark(CardCommand::Mask use, uint8_t value, const std::function<void()>& draw);
@@ -71,6 +91,10 @@ class DrawRecorder final : public Painter {
   std::vector<uint16_t> indices;
   size_t vertexCount = 0, indexCount = 0;
   std::vector<CardCommand> commands;
+  std::vector<Owner> owners;
+  std::vector<LargePicture> large;         // in the order of their indices
+  VisibleParts visible;
+  std::vector<uint16_t> indicesLeft;       // while cutting
 
   Region region;
   std::vector<Level> levels;

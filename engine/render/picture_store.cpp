@@ -12,6 +12,7 @@
 
 namespace {
 
+constexpr int SMALLEST_WITH_CELLS = 2 * TextureCells::COUNT;          // pixels each way, so that each cell has one also in half size
 constexpr uint32_t MISSING_COLORS[] = {0xffff00ff, 0xffffffff};        // a magenta chequer: nobody overlooks it
 
 uint32_t MissingPixel(int x, int y) { return MISSING_COLORS[(x / 16 + y / 16) % 2]; }
@@ -38,6 +39,7 @@ struct PageTexture::Reading {
   std::string key;                         // of the task
   std::optional<PixelReader> reader;
   int row = 0;                             // the next one, of the size in the file
+  std::shared_ptr<TextureCells> cells;     // of the rows so far, where they aren't known yet
   bool damaged = false;
 };
 
@@ -63,7 +65,10 @@ bool PageTexture::Send(int size, int most) {
     if (most != ALL) return false;
     TaskQueue::Wait(reading.key);
   }
-  if (!reading.reader) reading.reader.emplace(reading.packed);
+  if (!reading.reader) {
+    reading.reader.emplace(reading.packed);
+    if (!cells && std::min(width, height) >= SMALLEST_WITH_CELLS) reading.cells = std::make_shared<TextureCells>();
+  }
 
   constexpr int ROWS = 64;                 // together: few enough to stay in the processor's cache
   const int stored = size > 0 && HasHalf();
@@ -79,6 +84,7 @@ bool PageTexture::Send(int size, int most) {
     }
     if (reading.damaged)
       for (int i = 0; i < w * h; ++i) rows[i] = MissingPixel(i % w, reading.row + i / w);
+    if (reading.cells) reading.cells->Add(rows.data(), w, h, reading.row, high);
     const uint32_t* pixels = rows.data();
     for (int i = stored; i < size; ++i) {
       smaller = Halved(pixels, w, h, w);
@@ -89,6 +95,7 @@ bool PageTexture::Send(int size, int most) {
     sent += w * h;
   }
   if (reading.row < high) return false;
+  if (reading.cells) cells = std::move(reading.cells);
   underWay[size] = nullptr;
   return true;
 }

@@ -85,6 +85,7 @@ bool Renderer::DrawFrame() {
   if (const Camera* camera = Camera::Main()) LookAhead(*camera);
   CardTexture::SendDue();
   CardTexture::SendAhead();
+  recorder.LeaveOutHidden();
   Card::Draw({0, Screen::Width(), Screen::Height(), true, cameras.empty() ? 0 : Premultiplied(cameras.front()->background.Packed())}, recorder.Vertices(),
              recorder.Indices(), recorder.Commands());
   CardStore::FrameIsDrawn();
@@ -109,6 +110,41 @@ int Renderer::AddOverlay(int order, std::function<void(Painter&)> draw) {
 
 void Renderer::RemoveOverlay(int id) {
   std::erase_if(overlays, [id](const Overlay& overlay) { return overlay.id == id; });
+}
+
+/// The part of a triangle that lies on the screen, as a share of it.
+static double ShareOfScreen(const CardVertex* const (&triangle)[3]) {
+  std::array<Vec2, 8> corners, cut;          // each of the four sides adds one at most
+  int count = 3;
+  for (int i = 0; i < 3; ++i) corners[i] = {triangle[i]->x / triangle[i]->w, triangle[i]->y / triangle[i]->w};
+  for (int side = 0; side < 4; ++side) {
+    auto inside = [&](Vec2 p) { return 1 + (side & 1 ? 1 : -1) * (side & 2 ? p.x : p.y); };
+    const int before = std::exchange(count, 0);
+    for (int i = 0; i < before; ++i) {
+      const Vec2 a = corners[i], b = corners[(i + 1) % before];
+      if (inside(a) >= 0) cut[count++] = a;
+      if ((inside(a) < 0) != (inside(b) < 0)) cut[count++] = a + (b - a) * (inside(a) / (inside(a) - inside(b)));
+    }
+    corners = cut;
+  }
+  double area = 0;
+  for (int i = 0; i < count; ++i) area += corners[i].x * corners[(i + 1) % count].y - corners[(i + 1) % count].x * corners[i].y;
+  return std::abs(area) / 8;                 // the screen is 2 wide and high, and this is twice the area
+}
+
+void Renderer::SetOwner(const SceneObject& object) { Recorder().SetOwner(object); }
+
+std::vector<Renderer::Filled> Renderer::LastFill() {
+  const DrawRecorder& recorder = Recorder();
+  std::vector<Filled> filled(1);
+  std::span<const DrawRecorder::Owner> owners = recorder.Owners();
+  for (const CardCommand& command : recorder.Commands())
+    for (uint32_t i = command.firstIndex; i + 2 < command.firstIndex + command.indexCount; i += 3) {
+      for (; !owners.empty() && owners.front().firstIndex <= i; owners = owners.subspan(1)) filled.push_back({owners.front().object});
+      auto corner = [&](uint32_t index) { return &recorder.Vertices()[command.firstVertex + recorder.Indices()[index]]; };
+      filled.back().layers += ShareOfScreen({corner(i), corner(i + 1), corner(i + 2)});
+    }
+  return filled;
 }
 
 void Renderer::ContextLost() { Card::Lost(); }

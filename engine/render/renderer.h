@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
 #include "engine/render/painter.h"
+#include "engine/scene/entity.h"
 
 class Camera;
+class SceneObject;
 struct Image;
 
 /// Draws what the cameras see, then the overlays, in one pass and in few draw calls. It needs a current OpenGL ES 3.0
@@ -32,6 +34,14 @@ class Renderer {
     int layers = 0;            // of 2048 x 1088 pixels on the card
   };
   static const Counters& LastFrame();
+  /// What the last frame filled, in drawing order: 1 is the whole screen once. What can't be seen counts as well.
+  struct Filled {
+    Ref<const SceneObject> by;     // none: a background
+    double layers = 0;
+  };
+  static std::vector<Filled> LastFill();
+  /// Whose is what an overlay draws next.
+  static void SetOwner(const SceneObject& object);
 
  private:
   friend class RenderTarget;

@@ -1,6 +1,7 @@
 #include "engine/ui/draw_list.h"
 #include "engine/base/log.h"
 #include "engine/render/bounds.h"
+#include "engine/render/renderer.h"
 #include "engine/ui/layout_pass.h"
 #include "engine/ui/veiled_painter.h"
 
@@ -100,6 +101,7 @@ void UiCanvas::DrawList::Draw(Painter& painter) {
       Rect around{area.x - area.height, area.y - area.height, area.width + 2 * area.height, area.height * 3};
       if (!BoundsOf(around, world).Overlaps(views.back())) continue;
     }
+    Renderer::SetOwner(*item.graphic->Object());
     Guarded(item.graphic->Type().name, [&] {     // the rest shows all the same
       if (look.veil.a <= 0) return item.graphic->Draw(painter, world, look.tint);
       VeiledPainter veiled(painter, look.veil);

@@ -222,6 +222,72 @@ TEST_F(DrawingTest, MaterialsAreSharedUntilOneWantsItsOwn) {
   EXPECT_EQ(At(2, 0), 0x00ff00u);
 }
 
+TEST_F(DrawingTest, LeavesOutWhatNobodySees) {
+  Show(Plain(RED), {0, 0, 5});
+  GradientQuad* cover = SceneObject::Create("Cover")->Add<GradientQuad>();
+  cover->size = {1, 1};
+  cover->middle = 0;
+  cover->topColor = cover->bottomColor = {0, 1, 0, 1};
+  struct Case {
+    const char* what;
+    float scale, angle, x, alpha;
+    bool covers;
+  };
+  for (const Case& c : {Case{"the whole screen", 10, 0, 0, 1, true},
+                        Case{"more than that, turned a little", 15, 10, 0, 1, true},
+                        Case{"turned, so that the corners stay free", 12, 45, 0, 1, false},
+                        Case{"a column of pixels stays free", 10, 0, 0.1f, 1, false},
+                        Case{"shining through", 10, 0, 0, 0.9f, false}}) {
+    cover->Object()->SetLocalScale(c.scale);
+    cover->Object()->SetLocalAngle(c.angle);
+    cover->SetPosition({c.x, 0, 4});
+    cover->color.a = c.alpha;
+    Frame();
+    EXPECT_EQ(Renderer::LastFrame().vertices, c.covers ? 4 : 8) << c.what;
+    EXPECT_EQ(At(0, 0) == 0x00ff00u, c.alpha == 1) << c.what;
+  }
+  cover->SetPosition({0, 0, 4});
+  cover->color.a = 1;
+
+  SceneObject* holder = SceneObject::Create("Mask");               // a unit square
+  holder->Add<SpriteMask>()->sprite = Plain(WHITE);
+  Show(Plain(BLUE, 200, 200), {0, 0, 3}, holder);
+  Frame();
+  EXPECT_EQ(At(0, 0), 0x0000ffu);
+  EXPECT_EQ(At(0.7f, 0), 0x00ff00u) << "masks that follow still cut";
+  cover->Object()->SetParent(holder);
+  Frame();
+  EXPECT_EQ(At(0.7f, 0), 0x000000u) << "what a mask cuts covers nothing";
+  EXPECT_EQ(At(0.45f, 0.45f), 0x0000ffu);
+}
+
+TEST_F(DrawingTest, CutsOffWhatLiesUnderALaterPicture) {
+  auto layers = [] {
+    double sum = 0;
+    for (const Renderer::Filled& filled : Renderer::LastFill()) sum += filled.layers;
+    return sum;
+  };
+  const Color sunset{1, 0.5f, 0, 1}, blue{0, 0, 1, 1}, green{0, 1, 0, 1};
+  Color ground = green.WithAlpha(0.5f);
+  int overlay = Renderer::AddOverlay(0, [&](Painter& painter) {
+    painter.Fill({0, 0, SIZE, SIZE}, {}, sunset, blue);
+    painter.Fill({0, 0, 60, 64}, {}, ground, ground);
+    painter.Fill({5, 5, 4, 4}, {}, blue, blue);
+  });
+  const Image whole = Frame();
+  EXPECT_NEAR(layers(), 1.385, 0.01);
+  ground = green;
+  const Image cut = Frame();
+  EXPECT_NEAR(layers(), 1.385 - 0.48 * 0.64, 0.01) << "three columns and four rows of tiles are hidden";
+  for (int y = 0; y < SIZE; ++y)
+    for (int x = 0; x < SIZE; ++x) {
+      const bool isGround = x < 60 && y >= SIZE - 64, isSmall = x >= 5 && x < 9 && y >= 91 && y < 95;
+      const uint32_t pixel = cut.At(x, y), expected = isSmall ? BLUE : isGround ? GREEN : whole.At(x, y);
+      for (int shift = 0; shift < 24; shift += 8) ASSERT_NEAR(int(pixel >> shift & 255), int(expected >> shift & 255), 1) << x << " " << y;
+    }
+  Renderer::RemoveOverlay(overlay);
+}
+
 TEST_F(DrawingTest, GradientsHaveThreeColors) {
   GradientQuad* sky = SceneObject::Create("Sky")->Add<GradientQuad>();
   sky->fillView = true;
