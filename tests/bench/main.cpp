@@ -1,9 +1,7 @@
 #include <malloc.h>
-#include <sys/resource.h>
 #include <time.h>
 #include <unistd.h>
 #include <filesystem>
-#include <new>
 #include <optional>
 #include <sstream>
 #include "engine/app/app.h"
@@ -21,36 +19,18 @@
 #include "game/rooms/room_base.h"
 #include "sdk/save/saved_data.h"
 #include "tests/bench/bench.h"
+#include "tests/bench/games.h"
+#include "tests/drive/cost.h"
 #include "tests/drive/player.h"
 
 /// bench: every budget with its figure (`long`: with 1,000 scene changes). bench peers: the load that other engines play too.
-/// bench start: only the milliseconds until the title and the room are seen. bench walk WIDTH HEIGHT: only a walk through the room.
-
-static size_t allocations = 0;
-void* operator new(size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+/// bench games [NAME]: only the mini-games. bench start: only the milliseconds until the title and the room are seen.
+/// bench walk WIDTH HEIGHT: only a walk through the room.
 
 namespace {
 
 constexpr double FRAME = 1.0 / 60;
 
-/// Of this thread alone, so that other work on the machine counts little.
-double CpuSeconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
-double Megabytes(std::string_view which) {
-  std::string status = Files::Read("/proc/self/status").value_or("");
-  size_t at = status.find(which);
-  return at == status.npos ? 0 : std::atof(status.c_str() + at + which.size()) / 1024;
-}
 double MegabytesInUse() { return Megabytes("VmRSS:"); }
 
 bool allKept = true;
@@ -173,8 +153,21 @@ void MeasureStart(const std::string& program) {
 
 /// What a child's walk through the full room costs.
 struct Walk {
-  double longestFrame = 0, drawCalls = 0, memoryAfter = 0, memoryPeak = 0;
+  double longestFrame = 0, drawCalls = 0, memoryAfter = 0, memoryPeak = 0, drawCallsAfterSwipes = 0;
 };
+
+/// Quick ones, one after the other, as a child does to see all there is. The result is what the room costs when it rests again.
+double DrawCallsAfterSwipes(Player& player) {
+  const int far = Screen::Width() * 7 / 8, near = Screen::Width() / 8, high = Screen::Height() / 4;
+  player.Run("measure", {});
+  for (int i = 0; i < 24; ++i) {
+    const bool goesOn = i / 6 % 2 == 0;
+    player.Run(Text("drag ", goesOn ? far : near, " ", high, " to ", goesOn ? near : far, " ", high, " in 0.12"), {});
+    player.Run("wait 0.2", {});
+  }
+  player.Run("wait 3", {});
+  return Renderer::LastFrame().drawCalls;
+}
 
 /// From the middle to both ends and back, a screen's width in a second and a half.
 std::optional<Walk> WalkThroughRoom(const std::string& folder, const std::string& content, int width, int height) {
@@ -199,6 +192,7 @@ std::optional<Walk> WalkThroughRoom(const std::string& folder, const std::string
   }
   walk.memoryAfter = MegabytesInUse();
   walk.memoryPeak = Megabytes("VmHWM:");
+  walk.drawCallsAfterSwipes = DrawCallsAfterSwipes(player);
   player.End();
   return walk;
 }
@@ -210,18 +204,20 @@ void MeasureWalks(const std::string& program) {
     double memory;
   };
   for (const Screen& screen : {Screen{"1280 720", 200}, Screen{"2400 1080", 260}}) {
-    Walk best{1e9, 1e9, 1e9, 1e9};
+    Walk best{1e9, 1e9, 1e9, 1e9, 1e9};
     for (int i = 0; i < 3; ++i) {
       FILE* other = popen(Text("'", program, "' walk ", screen.size, " 2>/dev/null").c_str(), "r");
       Walk walk;
-      if (other && std::fscanf(other, "%lf %lf %lf %lf", &walk.longestFrame, &walk.drawCalls, &walk.memoryAfter, &walk.memoryPeak) == 4)
+      if (other && std::fscanf(other, "%lf %lf %lf %lf %lf", &walk.longestFrame, &walk.drawCalls, &walk.memoryAfter, &walk.memoryPeak,
+                               &walk.drawCallsAfterSwipes) == 5)
         best = {std::min(best.longestFrame, walk.longestFrame), std::min(best.drawCalls, walk.drawCalls),
-                std::min(best.memoryAfter, walk.memoryAfter), std::min(best.memoryPeak, walk.memoryPeak)};
+                std::min(best.memoryAfter, walk.memoryAfter), std::min(best.memoryPeak, walk.memoryPeak), std::min(best.drawCallsAfterSwipes, walk.drawCallsAfterSwipes)};
       if (other) pclose(other);
     }
     const std::string where = Text("walk at ", screen.size, ": ");
     Report((where + "longest frame").c_str(), best.longestFrame, 16, "ms");
     Report((where + "draw calls").c_str(), best.drawCalls, 10, "");
+    Report((where + "draw calls after quick swipes").c_str(), best.drawCallsAfterSwipes, 10, "");
     Report((where + "memory after it").c_str(), best.memoryAfter, screen.memory, "MB");
     Report((where + "most memory").c_str(), best.memoryPeak, screen.memory, "MB");
   }
@@ -247,9 +243,9 @@ int MeasureBudgets(const std::string& folder, const std::string& content, int sc
   Report("full room: draw calls", Renderer::LastFrame().drawCalls, 10, "");
   // The middle frame: in some, a creature begins to talk or to walk, which may cost memory.
   Report("full room: allocations a frame", Middle(121, [] {
-    const size_t before = allocations;
+    const size_t before = Allocations();
     App::Frame(FRAME, true);
-    return double(allocations - before);
+    return double(Allocations() - before);
   }), 0, "");
   Report("full room: memory", MegabytesInUse(), 200, "MB");
   MeasureRest();
@@ -287,12 +283,15 @@ int main(int count, char** arguments) {
     player.End();
   } else if (what == "walk" && count > 3) {
     const std::optional<Walk> w = WalkThroughRoom(folder, content, std::atoi(arguments[2]), std::atoi(arguments[3]));
-    if (w) std::printf("%f %f %f %f\n", w->longestFrame, w->drawCalls, w->memoryAfter, w->memoryPeak);
+    if (w) std::printf("%f %f %f %f %f\n", w->longestFrame, w->drawCalls, w->memoryAfter, w->memoryPeak, w->drawCallsAfterSwipes);
+  } else if (what == "games") {
+    result = MeasureGames(folder, count > 2 ? arguments[2] : "") ? 0 : 1;
   } else {
     std::printf("%-52s %10s   %10s\n", "", "measured", "budget");
     MeasureStart(program);
     MeasureWalks(program);
     result = MeasureBudgets(folder, content, what == "long" ? 1000 : 30);
+    if (!MeasureGames(folder)) result = 1;
   }
   std::filesystem::remove_all(folder);
   return result;

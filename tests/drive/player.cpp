@@ -78,7 +78,8 @@ bool Player::Begin(const Start& start) {
 void Player::Frame() {
   if (Http::OpenRequests() > 0) std::this_thread::sleep_for(std::chrono::duration<double>(frameTime));   // answers need real time
   TaskQueue::Wait();
-  App::Frame(frameTime, false);
+  if (costs) costs->Frame(frameTime);
+  else App::Frame(frameTime, false);
 }
 
 void Player::RunOn() {
@@ -116,6 +117,10 @@ std::string Player::Run(const std::string& line, const Print& print) {
   if (command == "cutout") {
     const float x = words.Number(), y = words.Number(), width = words.Number(), height = words.Number();
     return Device::SetCutouts({{x, Screen::Height() - y - height, width, height}}), "";
+  }
+  if (command == "measure") {
+    App::Frame(frameTime, true);            // the first one of all prepares the card
+    return costs.emplace(), "";
   }
   if (command == "screenshot") return Screenshot(words.Rest());
   if (command == "gallery") return ShowGallery();
@@ -209,6 +214,8 @@ std::string Player::PrintOut(Words words, const Print& print) {
   std::string what = words.Next();
   if (what == "save") print(SavedValue(words.Next()));
   else if (what == "tree") print(DescribeScenes());
+  else if (what == "costs" && costs) print(costs->Report());
+  else if (what == "fill" && costs) print(DescribeFill());
   else if (what == "log") {
     for (const std::string& line : Copy(logLines)) print(line);
   } else if (what == "object") {

@@ -1,9 +1,11 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <random>
 #include <string>
 #include <vector>
 #include "engine/base/math.h"
+#include "tests/drive/cost.h"
 #include "tests/drive/words.h"
 
 /// Plays the game inside its own process, a command at a time, on a virtual clock.
@@ -51,5 +53,6 @@ class Player {
   double frameTime = 0;                   // seconds
   std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
   Vec2 held[2];                           // where the fingers of press and press2 are
+  std::optional<FrameCosts> costs;        // since `measure`
   std::vector<float> heard;               // since `record`, left and right in turn
 };

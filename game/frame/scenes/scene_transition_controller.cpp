@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float MASK_SCALE = 12500;                        // the closed cover, canvas units
-constexpr float CAPTION_THRESHOLD = MASK_SCALE / 2;        // a cover larger than this shows the caption
+constexpr float CAPTION_THRESHOLD = MASK_SCALE / 2;        // a cover larger than this fills the screen and shows the caption
 constexpr float PAW_UPDATE_INTERVAL = 0.6f;                // seconds
 constexpr float CAPTION_IN_TIME = 0.4f, CAPTION_OUT_TIME = 0.6f, PAWS_OUT_TIME = 0.5f;
 
@@ -92,6 +92,8 @@ void SceneTransitionController::HideLoadingScreen(float delay, bool fadeInSFX) {
         screenParent->SetActive(false);
       });
 }
+
+bool SceneTransitionController::HidesAll() { return IsCovering() && instance->mask->Width() > CAPTION_THRESHOLD; }
 
 void SceneTransitionController::SetCover(float size) { mask->SetSize({size, size}); }
 

@@ -34,6 +34,8 @@ class SceneTransitionController : public Component {
 
   Event<> onScreenShown, onScreenHidden;
   static bool IsCovering() { return instance && instance->FadeActive; }
+  /// Nothing else is to be seen.
+  static bool HidesAll();
   bool FadeActive = false;                   // from the start of the closing to the end of the opening
   static inline Scenes SceneToLoad = Scenes::PelmoraIntro;
   static inline Scenes SceneToUnload = Scenes::None;
