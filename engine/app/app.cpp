@@ -22,6 +22,7 @@
 namespace {
 
 constexpr double QUIT_GRACE = 1.5;       // seconds for requests that are on their way when the game ends
+constexpr int FADE_TIME = 40;            // milliseconds until sounds that were held are silent
 constexpr int LOOK_UP_TIME = 250;        // milliseconds between looks at the world while the game is put aside
 
 SDL_Window* window = nullptr;
@@ -51,6 +52,7 @@ bool OpenWindow(const AppOptions& options) {
     return false;
   }
   SDL_GL_SetSwapInterval(1);
+  SDL_EnableScreenSaver();                 // a tablet that was left lying may go dark
   Device::SetGraphics(Card::Name(), Card::Interface());
   int width, height;
   SDL_GL_GetDrawableSize(window, &width, &height);
@@ -220,9 +222,15 @@ void App::Pause(bool paused) {
   Stage::Pause(paused);
   if (paused) soundWasPaused = Mixer::IsPaused();
   Mixer::SetPaused(paused || soundWasPaused);
-  if (!paused) return;
+  if (!paused) {
+    if (window) Mixer::OpenDevice();
+    return;
+  }
   Preferences::Flush();
   TaskQueue::WaitForFiles();                               // phones may end the game as soon as this returns
+  if (!window) return;
+  SDL_Delay(FADE_TIME);
+  Mixer::CloseDevice();                                    // an open one keeps a phone's sound awake, even with nothing to play
 }
 
 void App::Focus(bool focused) {
