@@ -55,6 +55,7 @@ void DrawRecorder::Begin(int newWidth, int newHeight) {
   commands.clear();
   owners.clear();
   large.clear();
+  largeTextures.clear();
   levels.clear();
   region = {};
   maskUse = CardCommand::Mask::Ignore;
@@ -210,6 +211,7 @@ void DrawRecorder::ForgetAll() {
   vertexCount = indexCount = 0;
   commands.clear();
   large.clear();
+  largeTextures.clear();
   if (!owners.empty()) owners = {{owners.back().object, 0}};
   lastMask = 0;
   clearMasks = true;
@@ -237,15 +239,17 @@ void DrawRecorder::NoteLarge(const CardTexture* texture, std::span<const Vertex>
   // A side that goes left or down is told from its other end.
   if (across < 0) picture.area.x += across, picture.area.width = -across, picture.shown.x = to.x, picture.shown.width = from.x - to.x;
   if (up < 0) picture.area.y += up, picture.area.height = -up, picture.shown.y = to.y, picture.shown.height = from.y - to.y;
-  if (texture) picture.cells = texture->Cells();
   picture.isPlain = !texture;
   picture.hides = maskUse == CardCommand::Mask::Ignore;
   for (const Vertex& point : points) picture.hides &= point.light >> 24 == 255 && point.dark >> 24 == 0;
   picture.firstIndex = indexCount;
   large.push_back(std::move(picture));
+  largeTextures.push_back(texture);
 }
 
 void DrawRecorder::LeaveOutHidden() {
+  for (size_t i = 0; i < large.size(); ++i)
+    if (largeTextures[i]) large[i].cells = largeTextures[i]->Cells();
   std::span<const VisibleParts::Part> parts = visible.Find(large, width, height);
   if (parts.empty()) return;
   indicesLeft.clear();

@@ -93,6 +93,7 @@ class DrawRecorder final : public Painter {
   std::vector<CardCommand> commands;
   std::vector<Owner> owners;
   std::vector<LargePicture> large;         // in the order of their indices
+  std::vector<const CardTexture*> largeTextures;           // theirs: what a new one shows is known only once it was sent
   VisibleParts visible;
   std::vector<uint16_t> indicesLeft;       // while cutting
 
