@@ -78,8 +78,6 @@ void CardStore::CloseSheets() {
   }
 }
 
-bool CardStore::IsScattered() { return Get().sheets.size() > 1 && LayerCount() <= FEW_LAYERS * 2; }
-
 uint16_t CardStore::Home() {
   const std::vector<SharedSheet>& sheets = Get().sheets;
   if (sheets.size() < 2) return 0;

@@ -26,8 +26,6 @@ class CardStore {
   static void FrameIsDrawn();
   /// Once all that lay on the shared sheets has left.
   static void Reopen();
-  /// Little lies on several sheets: one for all is soon filled, and saves draw calls in every frame.
-  static bool IsScattered();
   /// The largest shared sheet, where there are several; else 0.
   static uint16_t Home();
   static int LayerCount();

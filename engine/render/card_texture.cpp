@@ -104,7 +104,7 @@ void CardTexture::SendAhead() {
 
 void CardTexture::BeginFrame(bool isNewScene) {
   ++all.frame;
-  if (isNewScene || CardStore::IsScattered()) {
+  if (isNewScene) {
     LeaveAll([](const CardTexture&, const Copy& copy) { return copy.cells.shared; });
     CardStore::Reopen();
   }
