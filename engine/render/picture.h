@@ -51,11 +51,3 @@ class Picture {
   bool opaque = false;                     // the trimmed area has no transparent pixel
 };
 using PictureAsset = Asset<Picture>;
-
-/// While one of these stands, `Picture::ToImage` reads each page only once. For all parts of a drawing at a time.
-class PictureReading {
- public:
-  PictureReading();
-  ~PictureReading();
-  PictureReading(const PictureReading&) = delete;
-};
