@@ -2,22 +2,12 @@
 #include <time.h>
 #include <cstdlib>
 #include <fstream>
-#include <new>
 #include "engine/app/app.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/scene.h"
 #include "game/frame/scenes/scene_transition_controller.h"
-
-static thread_local size_t allocations = 0;
-void* operator new(size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -31,8 +21,6 @@ double Middle(std::vector<double> values) {
 }
 
 }  // namespace
-
-size_t Allocations() { return allocations; }
 
 double CpuSeconds() {
   timespec time;

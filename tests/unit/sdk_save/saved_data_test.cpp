@@ -209,7 +209,7 @@ TEST_F(SavedDataTest, OldSavesAreRead) {
     for (const auto& [key, value] : old.preferences) Preferences::Set(key, value);
     SavedPairs file;
     for (const auto& [key, value] : old.file) file.Set(key, value);
-    if (!file.IsEmpty()) ASSERT_TRUE(Files::Write(Path("saved_data.json"), SaveFile::Write(file)));
+    ASSERT_TRUE(file.IsEmpty() || Files::Write(Path("saved_data.json"), SaveFile::Write(file)));
     for (int start = 0; start < 2; ++start) {
       Restart();
       EXPECT_EQ(SavedData::GetString("Coins"), old.coins);
