@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int FEW_LAYERS = 3, SPARE_LAYERS = 2;
+constexpr int SPARE_LAYERS = 2;             // what comes into view next, such as a prize, would else need another sheet
 
 struct SharedSheet {
   uint16_t sheet = 0;
@@ -72,8 +72,7 @@ void CardStore::CloseSheets() {
   for (SharedSheet& shared : Get().sheets) {
     if (!std::exchange(shared.open, false)) continue;
     const int needed = shared.plan.LayerCount();
-    // A room needs some more as soon as the camera moves; small scenes stay as they are.
-    if (needed > shared.made) Card::SetLayers(shared.sheet, shared.made = needed + (needed > FEW_LAYERS ? SPARE_LAYERS : 0));
+    if (needed >= shared.made) Card::SetLayers(shared.sheet, shared.made = needed + SPARE_LAYERS);
     shared.plan.AddLayers(shared.made - needed);
   }
 }
