@@ -6,6 +6,7 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/motion/reveal.h"
 #include "game/frame/motion/squash.h"
+#include "game/frame/ui/fade.h"
 #include "game/frame/util/extensions.h"
 
 namespace {
@@ -37,6 +38,13 @@ void Prize::Enabled() {
   coins->SetText("0");
   coins->Object()->Parent()->SetActive(allCoins > 0);
   Tweens::Delay(Object(), POPUP_OPENS, [this, allCoins] { Land(allCoins); });
+  sceneCamera = Camera::Main();
+  if (sceneCamera) sceneLayers = std::exchange(sceneCamera->layers, 0);
+  if (Fade::instance) Fade::instance->InstantFade(false);
+}
+
+void Prize::Disabled() {
+  if (sceneCamera) sceneCamera->layers = sceneLayers;
 }
 
 void Prize::Land(int allCoins) {

@@ -1,14 +1,16 @@
 #pragma once
+#include "engine/render/camera.h"
 #include "engine/scene/template.h"
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
 #include "game/frame/ui/ui_burst.h"
 
 /// What a mini-game brings, in the popup at its end: it lands as every great moment does (see Reveal), then the coins leap
-/// out of it into their counter.
+/// out of it into their counter. The stage on which it stands hides the scene, which isn't drawn meanwhile.
 class Prize : public Component {
  public:
   void Enabled() override;
+  void Disabled() override;
 
   Ref<SceneObject> thing;
   Ref<UiImage> flash, ring;
@@ -23,4 +25,6 @@ class Prize : public Component {
   void CountCoins(int all);
 
   float restScale = 0;
+  Ref<Camera> sceneCamera;
+  uint32_t sceneLayers = 0;                    // which it saw before
 };
