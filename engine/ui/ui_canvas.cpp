@@ -1,4 +1,5 @@
 #include "engine/ui/ui_canvas.h"
+#include "engine/base/extent.h"
 #include "engine/render/drawable.h"
 #include "engine/render/renderer.h"
 #include "engine/ui/draw_list.h"
@@ -124,4 +125,11 @@ void UiCanvas::Put() {
   if (Camera* view = ViewCamera()) centre = view->Position() + Vec3(0, 0, distance);
   Object()->SetPosition(centre + Vec3((Pivot() - Vec2{0.5f, 0.5f}) * Size() * scale));
   Object()->SetLocalScale({scale, scale, scale});
+}
+
+Rect ScreenArea(const UiRect& part) {
+  const Camera* camera = part.Canvas() ? part.Canvas()->ViewCamera() : nullptr;
+  Extent extent;
+  for (const Vec3& corner : part.WorldCorners()) extent.Add(camera ? camera->ToScreen(corner) : corner.XY());
+  return extent.Area();
 }

@@ -63,3 +63,6 @@ class UiCanvas : public UiRect {
   Ref<Component> drawable;                       // in the world
   int shownOrder = 0;
 };
+
+/// What a part of any canvas takes up of the screen, in pixels.
+Rect ScreenArea(const UiRect& part);

@@ -51,12 +51,7 @@ std::vector<SceneObject*> FindTargets(const std::string& path) {
 }
 
 std::optional<Vec2> MiddleOnScreen(SceneObject* object) {
-  if (UiRect* rect = object->Find<UiRect>()) {
-    std::array<Vec3, 4> corners = rect->WorldCorners();
-    Vec3 middle = (corners[0] + corners[2]) * 0.5f;
-    Camera* camera = rect->Canvas() ? rect->Canvas()->ViewCamera() : nullptr;
-    return camera ? camera->ToScreen(middle) : middle.XY();
-  }
+  if (const UiRect* rect = object->Find<UiRect>()) return ScreenArea(*rect).Center();
   Camera* camera = Camera::Main();
   if (!camera) return {};
   if (Collider2D* collider = object->FindInChildren<Collider2D>(false)) return camera->ToScreen(Vec3(collider->Bounds().Center()));
@@ -71,10 +66,7 @@ SceneObject* FindCovered() {
       VisitAll(root, [&](SceneObject* object, int) {
         const UiRect* rect = object->Find<UiRect>();
         if (covered || !rect || !object->IsActive() || !object->Find<PointerPressHandler>()) return;
-        const Camera* camera = rect->Canvas() ? rect->Canvas()->ViewCamera() : nullptr;
-        const std::array<Vec3, 4> corners = rect->WorldCorners();
-        const Vec2 low = camera ? camera->ToScreen(corners[0]) : corners[0].XY(), high = camera ? camera->ToScreen(corners[2]) : corners[2].XY();
-        const Rect area{low.x, low.y, high.x - low.x, high.y - low.y};
+        const Rect area = ScreenArea(*rect);
         if (area.width > Screen::Width() / 2) return;
         for (const Rect& cutout : Device::Cutouts())
           if (area.Overlaps(cutout)) covered = object;

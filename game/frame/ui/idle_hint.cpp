@@ -4,28 +4,62 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
-#include "engine/ui/ui_part.h"
+#include "engine/ui/raycaster.h"
+#include "engine/ui/ui_button.h"
+#include "engine/ui/ui_canvas.h"
 
 namespace {
 
-constexpr float DRAG_TIME = 1.6f;              // seconds
+constexpr float DRAG_TIME = 1.6f, APPEAR_TIME = 0.35f;       // seconds
+constexpr float OWN_ANGLE = -75;               // degrees, from the fingertip to the wrist
+constexpr float NEAR_MIDDLE = 0.12f;           // of the screen's height: there it comes from below
+constexpr float TIP = 0.8f;                    // where the fingertip is, from the target's middle to its edge
+constexpr float REACH = 140;                   // canvas units from there to the middle of the hand
 
-Vec2 MiddleOf(const SceneObject& target) {
-  const auto corners = target.Find<UiRect>()->WorldCorners();
-  return ((corners[0] + corners[2]) / 2).XY();
-}
+Rect WholeScreen() { return {0, 0, float(Screen::Width()), float(Screen::Height())}; }
+
+Vec2 MiddleOf(const SceneObject& target) { return ScreenArea(*target.Find<UiRect>()).Center(); }
 
 bool IsInView(const SceneObject& target) {
-  return target.IsActive() && Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(MiddleOf(target));
+  return target.IsActive() && WholeScreen().Contains(MiddleOf(target));
+}
+
+bool CanBeTapped(const SceneObject& thing) {
+  const UiControl* control = thing.Find<UiControl>();
+  return !control || control->IsInteractable();
+}
+
+/// Where the fingertip touches the target when the hand lies on that side.
+Vec2 EdgeOf(const Rect& target, Vec2 side) {
+  return target.Center() + side * (TIP / Vec2(side.x / target.width * 2, side.y / target.height * 2).Length());
+}
+
+/// Towards the middle of the screen, unless something else that can be tapped lies there.
+Vec2 FreeSide(const Rect& target, float reach) {
+  const Vec2 inwards = WholeScreen().Center() - target.Center(), below(0, -1);
+  const Vec2 first = inwards.Length() < NEAR_MIDDLE * float(Screen::Height()) ? below : inwards.Normalized();
+  for (const Vec2 side : {first, below, Vec2(0, 1), Vec2(-1, 0), Vec2(1, 0)}) {
+    const Vec2 hand = EdgeOf(target, side) + side * reach;
+    if (!WholeScreen().Contains(hand)) continue;
+    const SceneObject* covered = Raycasters::HitAt(hand).object.Get();
+    if (!covered || !covered->FindInParents<PointerClickHandler>()) return side;
+  }
+  return first;
 }
 
 }  // namespace
 
 SceneObject* IdleHint::FindTarget() const {
+  if (hasMade && done && IsInView(*done)) return done.Get();
   for (const Ref<SceneObject>& one : targets) {
     if (!one) continue;
-    SceneObject* target = one->Find<UiGraphic>() ? one.Get() : one->Children().empty() ? nullptr : one->Children().front();
-    if (target && IsInView(*target)) return target;
+    if (one->Find<UiGraphic>()) {
+      if (IsInView(*one)) return one.Get();
+      continue;
+    }
+    const auto& things = one->Children();
+    for (size_t i = size_t(firstThing); i < things.size(); ++i)
+      if (CanBeTapped(*things[i]) && IsInView(*things[i])) return things[i];
   }
   return nullptr;
 }
@@ -33,16 +67,27 @@ SceneObject* IdleHint::FindTarget() const {
 void IdleHint::FrameStep() {
   idleTime = Touches::All().empty() ? idleTime + Clock::DeltaTime() : 0;
   if (shown && idleTime > 0 && IsInView(*shown)) return;
-  if (hand->IsActiveSelf()) {
-    Tweens::Cancel(hand.Get());
-    hand->SetActive(false);
-  }
+  Hide();
   shown = idleTime > after ? FindTarget() : nullptr;
-  if (!shown) return;
-  const Vec2 from = MiddleOf(*shown);
-  hand->SetPosition({from.x, from.y, hand->Position().z});
+  if (shown) Show(*shown);
+}
+
+void IdleHint::Show(const SceneObject& target) {
+  const Rect area = ScreenArea(*target.Find<UiRect>());
+  const bool isDrag = towards && shown != done;
+  const Vec2 side = isDrag ? Vec2(0, -1) : FreeSide(area, REACH * hand->Find<UiRect>()->Canvas()->ScaleFactor());
+  hand->SetPosition(Vec3(isDrag ? area.Center() : EdgeOf(area, side), hand->Position().z));
+  hand->SetLocalAngle(isDrag ? 0 : std::atan2(side.y, side.x) * RAD_TO_DEG - OWN_ANGLE);
   hand->SetActive(true);
-  if (towards) Tweens::Move(hand.Get(), {MiddleOf(*towards).x, MiddleOf(*towards).y, hand->Position().z}, DRAG_TIME).SetEase(Ease::InOutSine).SetRepeat(-1);
+  hand->SetLocalScale(0);
+  Tweens::Scale(hand.Get(), 1, APPEAR_TIME).SetEase(Ease::OutBack);
+  if (isDrag) Tweens::Move(hand.Get(), Vec3(MiddleOf(*towards), hand->Position().z), DRAG_TIME).SetEase(Ease::InOutSine).SetRepeat(-1);
+}
+
+void IdleHint::Hide() {
+  if (!hand || !hand->IsActiveSelf()) return;
+  Tweens::Cancel(hand.Get());
+  hand->SetActive(false);
 }
 
 REGISTER_COMPONENT(IdleHint)

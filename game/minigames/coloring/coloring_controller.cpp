@@ -147,7 +147,10 @@ void ColoringController::FrameStep() {
 void ColoringController::TouchDown(Vec2 at) {
   page->FinishFill();
   const uint8_t touched = page->PartAt(at);
-  if (touched) paint.part = touched;
+  if (touched) {
+    paint.part = touched;
+    hint->hasMade = true;
+  }
   if (!touched || currentTool != PaintingTools::Bucket) return;
   page->Fill(at, paint);
   SoundController::PlayMinigameSound(MinigameSounds::PaintBucket);

@@ -4,6 +4,7 @@
 #include "engine/render/particle_system.h"
 #include "game/creatures/anim/popup_friends.h"
 #include "game/frame/progress/rewards_data.h"
+#include "game/frame/ui/idle_hint.h"
 #include "game/minigames/coloring/coloring_page.h"
 #include "game/minigames/coloring/coloring_ui_controller.h"
 
@@ -32,10 +33,11 @@ class ColoringController : public Component {
   std::vector<Ref<ParticleSystem>> bucketParticles;      // one after another splashes
   Ref<PopupFriends> friends;                   // they come to see what was painted
   Template poppers{"fx/poppers"};
+  Ref<IdleHint> hint;                          // while a page is open
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
                        (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, choice, easel, page, drawParticles,
-                        bucketParticles, friends, poppers), (), ())
+                        bucketParticles, friends, poppers, hint), (), ())
 
  private:
   void CollectStar();

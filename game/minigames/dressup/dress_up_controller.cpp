@@ -170,6 +170,7 @@ void DressUpController::OnSetButtonClick() {
 }
 
 void DressUpController::SaveClothes() const {
+  hint->hasMade = !animalClothesManager->CurrentItems().empty();
   animalClothesManager->SaveSkinData();
   if (!HasMask) AnimalBehaviour::ClearMask(type);
 }

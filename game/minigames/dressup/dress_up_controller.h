@@ -4,6 +4,7 @@
 #include "game/creatures/anim/animal_animations_list.h"
 #include "game/creatures/skins/animal_clothes_manager.h"
 #include "game/frame/progress/rewards_data.h"
+#include "game/frame/ui/idle_hint.h"
 #include "game/minigames/dressup/clothes_panel_controller.h"
 #include "game/minigames/dressup/dress_up_animations_controller.h"
 #include "game/minigames/dressup/dress_up_particles_controller.h"
@@ -47,11 +48,12 @@ class DressUpController : public Component {
   Ref<ClothesPanelController> clothesPanel;
   Ref<CoinsBar> coinsBar;
   Ref<UiButton> animalClickableArea;
+  Ref<IdleHint> hint;
 
   BOOST_DESCRIBE_CLASS(DressUpController, (Component),
                        (OnHomeClick, OnRemoveAllClothesClick, OnAnimalTap, dressupSceneId, animal, animalAnimations, animalClothesManager, maskRenderer,
                         mask, clothesRail, dressUpAnimationsController, particlesController, rewards, fade, uiObjects, btnHome, btnRemoveAllClothes, clothesPanel,
-                        coinsBar, animalClickableArea), (), ())
+                        coinsBar, animalClickableArea, hint), (), ())
 
  private:
   void ShowAnimal();

@@ -67,6 +67,7 @@ void MakeUpController::StartFacePaintEvent(MakeUpTool* tool) {
   makeUpApplyIterations = tool->Data().applyIterations;
   painting = animalMakeUpsManager->ApplyMakeUpSkin(tool->Data());
   isUnfinished = true;
+  idleHint->SetEnabled(false);
   hint->sprite = tool->Data().toolSprite;
   StartSide(tool->Data().makeUpAreaDirection);
   animController->PlayMakeUpAnimation(tool->Data().Type(), tool->Data().animationFaceDirection);
@@ -212,6 +213,8 @@ void MakeUpController::WaitAndRemoveMakeup(bool removeAllMakeUp) {
 // ---- What is shown ----
 
 void MakeUpController::ShowTable() {
+  idleHint->SetEnabled(true);
+  idleHint->hasMade = !animalMakeUpsManager->CurrentItems().empty();
   makeupPanelController->ShowMakeupSelectionPanel(true);
   makeupPanelController->ShowTools(true);
   ToggleButton(*cancelButton, !animalMakeUpsManager->CurrentItems().empty());

@@ -6,6 +6,7 @@
 #include "engine/ui/ui_button.h"
 #include "game/creatures/skins/animal_clothes_manager.h"
 #include "game/frame/progress/rewards_data.h"
+#include "game/frame/ui/idle_hint.h"
 #include "game/minigames/makeup/animal_make_ups_manager.h"
 #include "game/minigames/makeup/make_up_animation_controller.h"
 #include "game/minigames/makeup/make_up_face.h"
@@ -39,10 +40,11 @@ class MakeUpController : public Component {
   Ref<UiImage> fade, cancelButtonImage;
   Ref<UiButton> homeButton, cancelButton;
   PictureAsset cleanIcon, returnIcon;
+  Ref<IdleHint> idleHint;                      // not while it is painted: there the tool shows the way
 
   BOOST_DESCRIBE_CLASS(MakeUpController, (Component),
                        (OnHomeClick, OnCancelClick, animal, animalMakeUpsManager, animalClothesManager, makeupPanelController, animController,
-                        makeUpCamera, face, touchedFace, eyeTarget, hint, hintRenderer, paintParticles, doneEffect, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon), (), ())
+                        makeUpCamera, face, touchedFace, eyeTarget, hint, hintRenderer, paintParticles, doneEffect, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon, idleHint), (), ())
 
  private:
   void ShowAnimal();

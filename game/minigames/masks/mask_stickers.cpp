@@ -36,6 +36,7 @@ void PostcardController::LetStickerGo() {
 PostcardStamp* PostcardController::CreateStamp(const MaskItemData& row, Vec2 pixels) {
   auto* stamp = stampTemplate.Instantiate<PostcardStamp>(stickersHolder.Get());
   if (!stamp) return nullptr;
+  idleHint->hasMade = true;
   SoundController::PlayUISound(UISounds::ButtonClick);
   stamp->Init(row.sprite, row.scaleMultInScene, stickerDataHolder->Flipped());
   stamp->OnStickerSort.Add(this, &PostcardController::SortStamps);

@@ -45,6 +45,7 @@ void PostcardController::FirstFrame() {
 
 void PostcardController::SetStep(Step next) {
   const Step last = std::exchange(step, next);
+  idleHint->hasMade = step == Step::Mask && wornMask;
   coinsBar->SetActive(step == Step::Mask || step == Step::Stickers);
   homeButton->Object()->SetActive(step == Step::Friend);
   backButton->Object()->SetActive(step == Step::Mask || step == Step::Stickers);
@@ -131,6 +132,7 @@ void PostcardController::TryEquipMask(const MaskItemData& row) {
   SoundController::PlayUISound(UISounds::ButtonClick);
   SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
   wornMask = &row;
+  idleHint->hasMade = true;
   mask->sprite = row.sprite;
   maskDataHolder->ShowWorn(wornMask);
   SceneObject* place = mask->Object();

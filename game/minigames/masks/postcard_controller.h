@@ -5,6 +5,7 @@
 #include "engine/skeleton/bone_follower.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/scenes/scenes.h"
+#include "game/frame/ui/idle_hint.h"
 #include "game/minigames/masks/mask_animal_selection_controller.h"
 #include "game/minigames/masks/mask_lists.h"
 
@@ -47,11 +48,12 @@ class PostcardController : public Component {
   Ref<SceneObject> stickersHolder;                     // on the mask's place
   Ref<BonePuller> eyeFollower;                         // the friend watches the stickers
   Ref<Camera> gameCam, hatCamera;                      // the second one sees mask and stickers only
+  Ref<IdleHint> idleHint;
 
   BOOST_DESCRIBE_CLASS(PostcardController, (Component),
                        (Done, Back, ReturnHome, FlipStickers, data, rewardsData, animalSelectionController, maskDataHolder, stickerDataHolder, maskPanel,
                         stickerPanel, homeButton, backButton, doneButton, stickerFlipButton, coinsBar, inputBlock, backgroundElements, stampTemplate, poppers,
-                        hero, mask, stickersHolder, eyeFollower, gameCam, hatCamera), (), ())
+                        hero, mask, stickersHolder, eyeFollower, gameCam, hatCamera, idleHint), (), ())
 
  private:
   enum class Step { Friend, Mask, Stickers, Leaving };
