@@ -8,11 +8,7 @@ Mat34 SkeletonReflection::Place() const {
 }
 
 void SkeletonReflection::Draw(Painter& painter) {
-  if (!of || !of->Object()->IsActive()) return;
-  if (without.empty()) return of->Pose().Draw(painter, Place(), color);
-  back = of->Pose();
-  for (const std::string& slot : without) back->SetSlotColor(slot, Color::CLEAR);
-  back->Draw(painter, Place(), color);
+  if (of && of->Object()->IsActive()) of->Pose().Draw(painter, Place(), color);
 }
 
 Rect SkeletonReflection::Bounds() const { return of ? BoundsOf(of->Pose().Bounds(), Place()) : Rect(); }

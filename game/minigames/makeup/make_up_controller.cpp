@@ -23,6 +23,7 @@ constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
 constexpr Vec3 EFFECT_BEFORE{0, 0, -3};        // units from the face
 constexpr float REST_SIZE = 5, REST_WIDTH = 8.8f;            // half of what the camera shows
 constexpr float NEAR_SIZE = 3.3f, NEAR_WIDTH = 4.6f;
+constexpr float BESIDE_FACE = 0.9f;            // units from the face to the middle of the view, which has the mirror in it
 }  // namespace
 
 // ---- The start ----
@@ -280,7 +281,7 @@ void MakeUpController::CameraZoom(bool isNear) {
   const float aspect = makeUpCamera->Aspect();
   const float size = isNear ? std::max(NEAR_SIZE, NEAR_WIDTH / aspect) : std::max(REST_SIZE, REST_WIDTH / aspect);
   SceneObject* view = makeUpCamera->Object();
-  const Vec3 from = view->Position(), to = isNear ? Vec3(face->Position().x, face->Position().y, from.z) : Vec3(0, 0, from.z);
+  const Vec3 from = view->Position(), to = isNear ? Vec3(face->Position().x - BESIDE_FACE, face->Position().y, from.z) : Vec3(0, 0, from.z);
   Tweens::Cancel(view);
   Tweens::Value(view, 0, 1, ZOOM_TIME, [=, this, old = makeUpCamera->orthographicSize](float t) {
     makeUpCamera->orthographicSize = Lerp(old, size, t);
