@@ -144,7 +144,12 @@ void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, 
   }
   if (outsideAll || nearest < NEAREST) return;
 
-  const CardPlace place = source.Place(texture ? TexelsPerPixel(*this, *texture, points, triangles) : 0);
+  auto pixelAt = [at = &vertices[vertexCount], halfWidth = float(width) / 2, halfHeight = float(height) / 2](uint16_t corner) {
+    const float shrink = 1 / at[corner].w;
+    return Vec2{at[corner].x * shrink * halfWidth, at[corner].y * shrink * halfHeight};
+  };
+  const Vec2 size{float(source.Width()), float(source.Height())};
+  const CardPlace place = source.Place(texture ? TexelsPerPixel(size, points, triangles, pixelAt) : 0);
   // The share of the sheet in 65536ths. Plain colours take the middle of the white texture.
   const float u0 = (place.x + (texture ? 0 : place.width / 2)) * 65536, v0 = (place.y + (texture ? 0 : place.height / 2)) * 65536;
   const float uScale = texture ? place.width * 65536 : 0, vScale = texture ? place.height * 65536 : 0;
@@ -285,17 +290,27 @@ void DrawRecorder::AddPart(const VisibleParts::Part& part, const CardCommand& co
   if (vertices.size() < vertexCount + 4) vertices.resize(vertices.size() * 2);
   auto corner = [&](int number) { return vertices[command.firstVertex + rectangle[number]]; };
   const CardVertex a = corner(0), b = corner(1), c = corner(2), d = corner(5);
-  // The share of the way where a line between tiles lies, or the next place to it that a texel's position can tell exactly.
-  auto share = [&](int line, float size, float w, float from, float to, float texelFrom, float texelTo) {
-    const float t = std::clamp(((float(line * VisibleParts::TileSize(height)) / size * 2 - 1) * w - from) / (to - from), 0.0f, 1.0f);
-    return texelFrom == texelTo ? t : (std::round(texelFrom + t * (texelTo - texelFrom)) - texelFrom) / (texelTo - texelFrom);
+  struct Line {
+    float share, at;                       // of the way; in clip space
+    uint16_t texel;
   };
-  const float x[] = {share(part.left, float(width), a.w, a.x, b.x, a.u, b.u), share(part.right, float(width), a.w, a.x, b.x, a.u, b.u)};
-  const float y[] = {share(part.bottom, float(height), a.w, a.y, d.y, a.v, d.v), share(part.top, float(height), a.w, a.y, d.y, a.v, d.v)};
+  // Where a line between tiles lies, or the next place to it that a texel's position can tell exactly.
+  auto lineAt = [&](int number, float size, float from, float to, uint16_t texelFrom, uint16_t texelTo) -> Line {
+    const float way = float(texelTo) - float(texelFrom);
+    float share = std::clamp(((float(number * VisibleParts::TileSize(height)) / size * 2 - 1) * a.w - from) / (to - from), 0.0f, 1.0f);
+    const float texel = std::floor(float(texelFrom) + share * way + 0.5f);
+    if (way != 0) share = (texel - float(texelFrom)) / way;
+    return {share, LerpFree(from, to, share), uint16_t(texel)};
+  };
+  const Line x[] = {lineAt(part.left, float(width), a.x, b.x, a.u, b.u), lineAt(part.right, float(width), a.x, b.x, a.u, b.u)};
+  const Line y[] = {lineAt(part.bottom, float(height), a.y, d.y, a.v, d.v), lineAt(part.top, float(height), a.y, d.y, a.v, d.v)};
   const size_t base = vertexCount - command.firstVertex;
   for (int i = 0; i < 4; ++i) {
-    const float across = x[i == 1 || i == 2];
-    vertices[vertexCount++] = Between(Between(a, b, across), Between(d, c, across), y[i / 2]);
+    const Line &across = x[i == 1 || i == 2], &up = y[i / 2];
+    auto color = [&](uint32_t CardVertex::*which) {
+      return BlendPacked(BlendPacked(a.*which, b.*which, across.share), BlendPacked(d.*which, c.*which, across.share), up.share);
+    };
+    vertices[vertexCount++] = {across.at, up.at, a.w, across.texel, up.texel, color(&CardVertex::light), color(&CardVertex::darkAndLayer)};
   }
   for (uint16_t index : QUAD) indicesLeft.push_back(uint16_t(base + index));
 }

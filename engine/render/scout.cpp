@@ -16,7 +16,8 @@ void Scout::Mesh(const Texture* texture, std::span<const Vertex> points, std::sp
   auto byX = [](const Vertex& a, const Vertex& b) { return a.position.x < b.position.x; };
   const auto [left, right] = std::minmax_element(points.begin(), points.end(), byX);
   if (right->position.x < view.x || left->position.x > view.Right()) return;
-  source.Approach(TexelsPerPixel(*this, *texture, points, triangles));
+  const Vec2 size{float(source.Width()), float(source.Height())};
+  source.Approach(TexelsPerPixel(size, points, triangles, [&](uint16_t corner) { return ToPixels(points[corner].position); }));
 }
 
 Vec2 Scout::ToPixels(const Vec3& world) const { return projection.ToPixels(world, Screen::Width(), Screen::Height()); }

@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/render/painter.h"
 
-/// How much a texture is shrunk, by the areas of all triangles: so neither a part that is squashed nor one that is folded
-/// away decides for the others. A template, so that a recorder's own `ToPixels` is built in.
-template <class SomePainter>
-float TexelsPerPixel(const SomePainter& painter, const Texture& texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) {
+/// How much a texture of this size is shrunk, by the areas of all triangles: so neither a part that is squashed nor one that is
+/// folded away decides for the others. `pixelAt` tells where a corner lies on the screen.
+template <class PixelAt>
+float TexelsPerPixel(Vec2 size, std::span<const Vertex> points, std::span<const uint16_t> triangles, PixelAt pixelAt) {
   constexpr float UNKNOWN = 2;             // nothing of it can be seen: half of them will do
   auto area = [](Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)); };
-  float texels = 0, pixels = 0;
+  float shown = 0, pixels = 0;
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-    const Vertex &a = points[triangles[i]], &b = points[triangles[i + 1]], &c = points[triangles[i + 2]];
-    const float seen = area(painter.ToPixels(a.position), painter.ToPixels(b.position), painter.ToPixels(c.position));
+    const uint16_t a = triangles[i], b = triangles[i + 1], c = triangles[i + 2];
+    const float seen = area(pixelAt(a), pixelAt(b), pixelAt(c));
     if (seen < 1) continue;
     pixels += seen;
-    texels += area(a.uv, b.uv, c.uv) * float(texture.Width()) * float(texture.Height());
+    shown += area(points[a].uv, points[b].uv, points[c].uv);
   }
-  return pixels > 0 ? std::sqrt(texels / pixels) : UNKNOWN;
+  return pixels > 0 ? std::sqrt(shown * size.x * size.y / pixels) : UNKNOWN;
 }

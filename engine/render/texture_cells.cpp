@@ -16,15 +16,14 @@ void TextureCells::Add(const uint32_t* pixels, int width, int rows, int top, int
 }
 
 TextureCells::Area TextureCells::Between(Vec2 a, Vec2 b) const {
-  return Of(std::minmax({CellAt(a.x), CellAt(b.x)}), std::minmax({CellAt(a.y), CellAt(b.y)}));
+  return Of(std::minmax({CellAt(a.y), CellAt(b.y)})).Of(Columns(std::minmax({CellAt(a.x), CellAt(b.x)})));
 }
 
-TextureCells::Area TextureCells::Of(std::pair<int, int> columns, std::pair<int, int> rows) const {
-  const uint64_t bits = (~uint64_t(0) >> (COUNT - 1 - (columns.second - columns.first))) << columns.first;
-  uint64_t anyUsed = 0, anySeenThrough = 0;
+TextureCells::Rows TextureCells::Of(Range rows) const {
+  Rows result;
   for (int y = rows.first; y <= rows.second; ++y) {
-    anyUsed |= used[y];
-    anySeenThrough |= seenThrough[y];
+    result.used |= used[y];
+    result.seenThrough |= seenThrough[y];
   }
-  return {!(anyUsed & bits), !(anySeenThrough & bits)};
+  return result;
 }

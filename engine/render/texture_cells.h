@@ -14,8 +14,14 @@ class TextureCells {
   struct Area {
     bool isClear = true, isSolid = true;
   };
-  /// Of some columns and rows, each from the first to the last.
-  Area Of(std::pair<int, int> columns, std::pair<int, int> rows) const;
+  using Range = std::pair<int, int>;       // first and last
+  static uint64_t Columns(Range range) { return (~uint64_t(0) >> (COUNT - 1 - (range.second - range.first))) << range.first; }
+  /// Some rows seen as one, a bit for each column.
+  struct Rows {
+    uint64_t used = 0, seenThrough = 0;
+    Area Of(uint64_t columns) const { return {!(used & columns), !(seenThrough & columns)}; }
+  };
+  Rows Of(Range rows) const;
   /// Of what lies between two places, as shares.
   Area Between(Vec2 a, Vec2 b) const;
   static int CellAt(float share) { return std::clamp(int(share * COUNT), 0, COUNT - 1); }

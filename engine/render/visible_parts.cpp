@@ -16,7 +16,7 @@ const std::vector<VisibleParts::Part>& VisibleParts::Find(std::span<const LargeP
   for (size_t number = pictures.size(); number-- > 0;) {
     const LargePicture& picture = pictures[number];
     const Rect& area = picture.area;
-    auto cellsAt = [&](int place, float start, float length, float shownFrom, float shown) -> Cells {
+    auto cellsAt = [&](int place, float start, float length, float shownFrom, float shown) -> TextureCells::Range {
       auto cell = [&](float pixel) {
         const float share = shownFrom + std::clamp((pixel - start) / length, 0.0f, 1.0f) * shown;
         return TextureCells::CellAt(share);
@@ -31,25 +31,25 @@ const std::vector<VisibleParts::Part>& VisibleParts::Find(std::span<const LargeP
     const int bottom = std::max(int(area.y / tile), 0), top = std::min(int(std::ceil(area.Top() / tile)), rows);
     cellsOfColumns.clear();
     for (int column = left; column < right; ++column)
-      cellsOfColumns.push_back(cellsAt(column, area.x, area.width, picture.shown.x, picture.shown.width));
+      cellsOfColumns.push_back(TextureCells::Columns(cellsAt(column, area.x, area.width, picture.shown.x, picture.shown.width)));
 
     const size_t first = rowBefore = parts.size();
     bool isWhole = true;
     for (int row = bottom; row < top; ++row) {
-      const Cells cellRows = cellsAt(row, area.y, area.height, picture.shown.y, picture.shown.height);
+      TextureCells::Rows look{~uint64_t(0), picture.isPlain ? 0 : ~uint64_t(0)};
+      if (picture.cells) look = picture.cells->Of(cellsAt(row, area.y, area.height, picture.shown.y, picture.shown.height));
       const bool fillsRow = fills(row, area.y, area.Top(), height);
       runs.clear();
       for (int column = left; column < right; ++column) {
-        TextureCells::Area look{false, picture.isPlain};
-        if (picture.cells) look = picture.cells->Of(cellsOfColumns[size_t(column - left)], cellRows);
+        const TextureCells::Area cells = look.Of(cellsOfColumns[size_t(column - left)]);
         uint8_t& isHidden = hidden[size_t(row) * columns + column];
-        if (isHidden || look.isClear) {
+        if (isHidden || cells.isClear) {
           isWhole = false;
           continue;
         }
         if (runs.empty() || runs.back().second < column) runs.push_back({column, column});
         runs.back().second = column + 1;
-        isHidden = picture.hides && look.isSolid && fillsRow && fills(column, area.x, area.Right(), width);
+        isHidden = picture.hides && cells.isSolid && fillsRow && fills(column, area.x, area.Right(), width);
       }
       AddRow(number, row);
     }

@@ -34,12 +34,11 @@ class VisibleParts {
   static int TileSize(int height) { return std::max(16, (height + 44) / 45); }
 
  private:
-  using Cells = std::pair<int, int>;       // first and last
   void AddRow(size_t picture, int row);
 
   std::vector<Part> parts;
   std::vector<uint8_t> hidden;             // tiles, row by row
-  std::vector<Cells> cellsOfColumns;
+  std::vector<uint64_t> cellsOfColumns;
   std::vector<std::pair<int, int>> runs;   // columns to be drawn of the current row
   size_t rowBefore = 0;                    // the first part of that row
 };
