@@ -118,14 +118,7 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
   switch (newState) {
     case AnimalState::Walking: StartWalk(); break;
     case AnimalState::Dizzy: StartDizzyWalk(); break;
-    case AnimalState::Waiting:
-      rb->isKinematic = true;
-      waitTime = Random::Range(1.0f, 3.0f);
-      ResetTrack(animList->TrackMovement);
-      PlayAnimation(a.idle, true);
-      PlayRandomAnimation(animList->ActionCommunicationEmotions);
-      ignoreCollisionTimer = ignoreCollisionTime / 3;
-      break;
+    case AnimalState::Waiting: StartWaiting(); break;
     case AnimalState::Dragging:
       SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.volume = 2});
       PlayAnimation(a.eyesClose, true);
@@ -264,6 +257,7 @@ void AnimalBehaviour::FrameStep() {
     SetPosition({0, Room::GetYFromZ(RETURN_DEPTH), RETURN_DEPTH});
     rb->SetVelocity({});
   }
+  FollowFingerWithEyes();
   UpdateHunger();
   if (trashTimer > 0) trashTimer -= Clock::DeltaTime();
   UpdateBallInterest();

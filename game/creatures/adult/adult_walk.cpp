@@ -13,8 +13,6 @@ namespace {
 
 constexpr float ARRIVED = 0.3f;                      // units from the destination, on the floor
 constexpr float STOPPED_SPEED = 0.01f;               // units a second
-constexpr float WALL_DISTANCE = 2;                   // it keeps so far from the room's ends
-constexpr float NEAREST = -2, FARTHEST = 1.85f;      // depths where it goes by itself
 constexpr float FRONT_END = -5, BACK_END = 3;        // depths where it can get
 constexpr float BALL_SIGHT = 4;
 constexpr float TOUCHING = 1.5f;                     // units between two who are about to meet
@@ -58,15 +56,6 @@ void AnimalBehaviour::StartDizzyWalk() {
 
 void AnimalBehaviour::FaceDestination(const AnimalDirectionalAnimationData& walk) {
   PlayAnimation(destination.x - start.x < 0 ? walk.left : walk.right, true);
-}
-
-void AnimalBehaviour::PickDestination() {
-  if (SeesBall()) {
-    destination = {ball->Position().x, ball->Position().z};
-    return;
-  }
-  const Vec2 bounds = Room::WalkBounds();
-  destination = {Random::Range(bounds.x + WALL_DISTANCE, bounds.y - WALL_DISTANCE), Random::Range(NEAREST, FARTHEST)};
 }
 
 void AnimalBehaviour::Push() {

@@ -38,9 +38,9 @@ struct BedSeatData {
 /// A grown creature in a room: it walks about, waits, talks, gets hungry, and is carried and thrown by the player.
 /// Toys, beds and machines take it over and give it back. Its state changes by `SetState` only.
 ///
-/// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_walk.cpp; adult_drag.cpp: in
-/// the player's hand; adult_hand_over.cpp: taken in by toys, beds and machines; adult_contacts.cpp: what it bumps into;
-/// appearance.cpp: skin, clothes, mask.
+/// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_idle.cpp: while it stands about;
+/// adult_walk.cpp; adult_goals.cpp: where it goes; adult_drag.cpp: in the player's hand; adult_hand_over.cpp: taken in by toys,
+/// beds and machines; adult_contacts.cpp: what it bumps into; appearance.cpp: skin, clothes, mask.
 class AnimalBehaviour : public Draggable, public ContactHandler {
  public:
   /// Sets up a creature that was just made from the template. There must be a record of this type.
@@ -99,6 +99,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void DisableRotation();
 
   // ---- Others ----
+  bool GreetPlayer();                                // it waves, if it has nothing else to do
   void AnimalCollision();                            // it was bumped into
   static void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
   void SetBallReference(const Ref<AnimalToy>& newBall) { ball = newBall; }
@@ -191,6 +192,11 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void OnStateEnd(AnimalState oldState);
   void UpdateState();
   void StandIdle();
+  // Standing about
+  void StartWaiting();
+  AnimalBehaviour* FindNeighbour() const;
+  void Greet(const AnimalBehaviour& other);
+  void FollowFingerWithEyes();
   // Needs
   void InitNeeds();
   void UpdateHunger();
@@ -204,6 +210,9 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void StartDizzyWalk();
   float BeginWay(float leastPace, float mostPace);     // its pace
   void PickDestination();
+  float PickX(Vec2 ends) const;
+  float PickQuietX(Vec2 range, float reach) const;
+  int CountOthers(float x, float reach) const;
   void FaceDestination(const AnimalDirectionalAnimationData& walk);
   void Push();
   Vec2 WayAround(Vec2 way) const;                      // whoever stands in it
@@ -263,6 +272,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   Ref<MachineToy> machine;                           // in whose pod it sits
   Ref<Collider2D> podCollider;
 
+  bool watches = false;                              // its eyes follow a finger
   bool maskExists = false;
   float initialEyeFollowBlend = 0;
   HiddenClothes hiddenClothSlotItems, hiddenClothTypeItems;

@@ -1,0 +1,93 @@
+#include "engine/base/random.h"
+#include "engine/device/touch.h"
+#include "engine/scene/clock.h"
+#include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/roster/animals_manager.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/scenes/room.h"
+
+// What a creature does while it stands about: it shows how it feels, greets whoever stands near, or gets bored and yawns.
+// Its eyes follow the player's finger.
+
+namespace {
+
+constexpr float GREETS = 0.6f;                       // share of the times when somebody is near
+constexpr float YAWNS = 0.12f;                       // share of the others
+constexpr float NEAR = 4.5f, TOO_NEAR = 1.3f;        // units between two who greet each other; closer by, they bump and talk
+constexpr float GREETING_TIME = 2.2f, BORED_TIME = 5.8f;         // seconds
+
+constexpr float EYES_HEIGHT = 3.67f;                 // units of the skeleton, above its feet
+constexpr float EYE_BLEND = 0.22f, LOOK_DISTANCE = 0.6f;         // share of the way; units
+constexpr float BLEND_SPEED = 1.2f;                  // shares a second
+
+}  // namespace
+
+void AnimalBehaviour::StartWaiting() {
+  rb->isKinematic = true;
+  waitTime = Random::Range(1.0f, 3.0f);
+  ignoreCollisionTimer = ignoreCollisionTime / 3;
+  ResetTrack(animList->TrackMovement);
+  PlayAnimation(Animations().idle, true);
+  AnimalBehaviour* other = FindNeighbour();
+  if (other && Random::Chance(GREETS)) {
+    Greet(*other);
+    other->Greet(*this);
+    SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds::AnimalConversation, {.volume = 0.5f, .x = Position().x});
+  } else if (Random::Chance(YAWNS)) {
+    ResetTrack(animList->TrackEmotion);              // it has a face of its own
+    PlayAnimation(Animations().waitingLong, true);
+    waitTime = BORED_TIME;
+  } else {
+    PlayRandomAnimation(animList->ActionCommunicationEmotions);
+  }
+}
+
+/// One that stands about, too, and beside it.
+AnimalBehaviour* AnimalBehaviour::FindNeighbour() const {
+  const Ref<AnimalsManager> roster = Roster();
+  if (!roster) return nullptr;
+  for (const Ref<AnimalBehaviour>& other : roster->Animals()) {
+    if (!other || other.Get() == this || other->state != AnimalState::Waiting) continue;
+    const Vec2 way = other->FloorPosition() - FloorPosition();
+    if (std::abs(way.x) > TOO_NEAR && way.Length() < NEAR) return other.Get();
+  }
+  return nullptr;
+}
+
+void AnimalBehaviour::Greet(const AnimalBehaviour& other) {
+  const Direction towards = other.Position().x < Position().x ? Direction::Left : Direction::Right;
+  PlayAnimation(Animations().idleDirectional.GetDirectionAnimation(towards), true);
+  PlayAnimation(Animations().waveDirectional.GetDirectionAnimation(towards), false);
+  QueueAnimation(Animations().neutral, true);
+  timer = 0;
+  waitTime = GREETING_TIME;
+}
+
+bool AnimalBehaviour::GreetPlayer() {
+  if (state != AnimalState::Walking && state != AnimalState::Waiting) return false;
+  SetState(AnimalState::Waiting);
+  ResetTrack(animList->TrackEmotion);
+  PlayAnimation(Animations().wave, true);
+  waitTime = GREETING_TIME;
+  return true;
+}
+
+void AnimalBehaviour::FollowFingerWithEyes() {
+  const bool isFree = CanEat() || state == AnimalState::Talking || state == AnimalState::Hungry;
+  const Camera* view = isFree && !Touches::All().empty() && Room::ObjIsInCameraArea(Object()) ? Room::View() : nullptr;
+  if (view) {
+    const Vec3 eyes = skeletonAnimation->Object()->World().Point({0, EYES_HEIGHT, 0});
+    const Vec3 way = view->ToWorld(Touches::All().front().position) - eyes;
+    MoveEyeFollower(eyes + way * std::min(1.0f, LOOK_DISTANCE / std::max(way.XY().Length(), 0.01f)));
+    if (!watches) ActivateEyeFollower(0);
+    watches = true;
+  }
+  if (!watches) return;
+  const float blend = MoveTowards(eyeFollower->overrideAlpha, view ? EYE_BLEND : 0, BLEND_SPEED * Clock::DeltaTime());
+  eyeFollower->overrideAlpha = blend;
+  if (isFree && (view || blend > 0)) return;
+  watches = false;                                   // whoever holds it now may need its eyes
+  eyeFollower->SetEnabled(false);
+  eyeFollower->overrideAlpha = initialEyeFollowBlend;
+}
