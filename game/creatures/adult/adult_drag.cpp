@@ -118,7 +118,7 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   interact_type = InteractionTypes::Drop;
   LimitSpeed();
   SetState(AnimalState::GetBackUp);
-  if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip);
+  if (finger) OnAnimalRelease(finger, checkIfShouldEquip);
   if (InputManager::instance) InputManager::instance->OnAnimalDragEnd(this);
 }
 

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr const char* COL_MACHINE_POD_TAG = "MachinePod";
+constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
 constexpr float SHRINK_TIME = 0.3f;                  // seconds, into the portal
 
 Touchable* WhoAnswersFor(const SceneObject* object) {
@@ -30,17 +31,18 @@ SceneObject* FindBelow(const Vec3& finger) {
 
 // ---- Where it is let go ----
 
-void AnimalBehaviour::OnAnimalRelease(const Vec3& finger, bool checkEquip) {
-  SceneObject* below = checkEquip && CanInteract() ? FindBelow(finger) : nullptr;
-  if (below) TryEquipItem(below);
+void AnimalBehaviour::OnAnimalRelease(const PelTouchPtr& finger, bool checkEquip) {
+  SceneObject* below = checkEquip && CanInteract() ? FindBelow(finger->pos) : nullptr;
+  if (below) ReleaseOver(below, finger);
   if (state == AnimalState::GetBackUp) HoverFeedbackController::StopHover();
 }
 
-void AnimalBehaviour::TryEquipItem(SceneObject* object) {
+void AnimalBehaviour::ReleaseOver(SceneObject* object, const PelTouchPtr& finger) {
   if (object->tag == COL_MACHINE_POD_TAG && lifeType != AnimalLifeTypes::Adult) return;
   Touchable* owner = WhoAnswersFor(object);
   if (AnimalToy* below = dynamic_cast<AnimalToy*>(owner)) below->EquipToy(this, false);
   else if (ReleaseTarget* target = dynamic_cast<ReleaseTarget*>(owner)) target->AnimalReleased(this, object);
+  else if (owner && owner->WaitsForPlayer() && (finger->pos - finger->startPos).Length() < TAP_REACH) owner->OnTouch(finger);
 }
 
 void AnimalBehaviour::EnterPortal() {

@@ -230,8 +230,8 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void CheckSwipeOutOfToy();
   void LimitSpeed();
   void ForgetFinger();
-  void OnAnimalRelease(const Vec3& finger, bool checkEquip);
-  void TryEquipItem(SceneObject* object);
+  void OnAnimalRelease(const PelTouchPtr& finger, bool checkEquip);
+  void ReleaseOver(SceneObject* object, const PelTouchPtr& finger);
   void StandUpright();
   // Contacts
   void Land(AnimalState next);
