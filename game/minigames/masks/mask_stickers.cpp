@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/data/files.h"
 #include "engine/data/picture_file.h"
 #include "engine/physics/collider_2d.h"
 #include "engine/render/render_target.h"
@@ -8,7 +9,6 @@
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
-#include "game/frame/progress/player_data_manager.h"
 #include "game/minigames/masks/postcard_controller.h"
 #include "game/minigames/masks/postcard_stamp.h"
 
@@ -102,6 +102,20 @@ bool PostcardController::SaveHat() const {
   if (!hat.pixels.empty() && WritePng(path, hat)) return true;
   LogError(Text("the mask couldn't be saved as ", path));
   return false;
+}
+
+/// The system may end a game that was put aside: then the mask is worn as far as it was made, unless there is an older one.
+/// Who comes back goes on with it.
+void PostcardController::Paused(bool paused) {
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  const bool isMaking = wornMask && (step == Step::Mask || step == Step::Stickers);
+  if (paused && isMaking && !Files::Exists(AnimalBehaviour::GetAnimalMaskPath(who)) && SaveHat()) {
+    clothesBeforePause = player.GetAnimalClothing(who);
+    TakeOffWhatHidesIt();
+  } else if (!paused && clothesBeforePause) {
+    AnimalBehaviour::ClearMask(who);
+    player.SetAnimalClothing(who, *std::exchange(clothesBeforePause, std::nullopt));
+  }
 }
 
 /// Some clothes can't be worn with a mask.

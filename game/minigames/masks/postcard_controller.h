@@ -1,8 +1,10 @@
 #pragma once
+#include <optional>
 #include "engine/render/camera.h"
 #include "engine/render/drawable.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/bone_follower.h"
+#include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/scenes/scenes.h"
 #include "game/frame/ui/idle_hint.h"
@@ -31,6 +33,7 @@ class PostcardController : public Component {
   void LetStickerGo();
 
   void FirstFrame() override;
+  void Paused(bool paused) override;
 
   TableAsset<MasksData> data{"MasksData"};
   TableAsset<RewardsData> rewardsData{"RewardsData"};
@@ -86,4 +89,5 @@ class PostcardController : public Component {
   float charEndScale = 1, initialCamY = 0, initialCamSize = 5;
   Ref<PostcardStamp> carried;                          // in the player's hand, out of the list
   std::vector<Ref<PostcardStamp>> activeStickers;      // from back to front
+  std::optional<PlayerDataManager::WornByType<ClothType>> clothesBeforePause;       // while an unfinished mask is kept
 };
