@@ -23,7 +23,7 @@ constexpr Vec3 HINT_FROM{1.6f, 0, -3}, HINT_TO{2.9f, 1.7f, -3};
 constexpr float HINT_TIME = 0.9f, HINT_AFTER = 7;     // seconds
 constexpr float SHAKE_TIME = 0.35f;
 constexpr int STEPS_TO_A_DOT = 4;
-constexpr size_t HIDDEN_DOTS = 2;              // the first ones, behind the creature
+constexpr size_t HIDDEN_DOTS = 3;              // the first ones, behind the creature
 constexpr float DOTS_FROM = 0.6f, DOTS_Z = -2, SHOT_Z = -10;
 
 }  // namespace
@@ -106,7 +106,7 @@ void BasketballCannon::Sweep() {
 /// The barrel follows the finger. One that rests on the barrel leaves it as it stands, so that a tap is a shot, too.
 void BasketballCannon::Aim() {
   const Vec2 way = activeTouch->pos.XY() - pivotRotTransform->Position().XY();
-  if (way.Length() < ON_BARREL) return;
+  if (way.Length() < ON_BARREL * Object()->Scale().x) return;
   hasAimed = true;
   const float wanted = std::atan2(-way.x, way.y) * RAD_TO_DEG;
   const float angle = SmoothDampAngle(pivotRotTransform->LocalAngle(), wanted, rotationVelocity, smoothTime, Clock::DeltaTime());
@@ -119,7 +119,7 @@ void BasketballCannon::DrawTajectory() {
   constexpr float STEP = Clock::PHYSICS_STEP_TIME;
   const Vec3 way = Way();
   Vec3 velocity = way * shootForce;
-  Vec3 at = toySnapPosition->Position() + way * DOTS_FROM;
+  Vec3 at = toySnapPosition->Position() + way * DOTS_FROM * Object()->Scale().x;
   const std::vector<SceneObject*>& dots = trajectoryObj->Children();
   for (size_t dot = 0; dot < dots.size(); ++dot) {
     dots[dot]->SetPosition({at.x, at.y, DOTS_Z});

@@ -23,7 +23,7 @@ namespace {
 constexpr const char* SKIN = "basketball_player";
 constexpr float BEHIND_WALL = 2;               // units from the edge of the view
 constexpr float NEXT_AFTER = 1 / 1.4f;         // share of the slide after which the next creature may jump into the cannon
-constexpr float NEAREST = 2, FARTHEST = 4;     // of baskets that don't move sideways, units left of where the others start
+constexpr float NEAREST = 2, FARTHEST = 4;     // of baskets that don't move sideways, the hoop's own units left of where the others start
 constexpr float SIDEWAYS = 1.5f;               // how much farther they go sideways than up and down
 
 }  // namespace

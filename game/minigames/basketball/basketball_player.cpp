@@ -20,6 +20,7 @@ constexpr float FLIGHT_Z = -0.1f;
 constexpr float STAND_UP_TIME = 0.3f;          // seconds
 constexpr float STUCK_SPEED = 0.5f, STUCK_TIME = 0.5f;
 constexpr Vec3 SHAKE_OFF{-3, 4, 0};
+constexpr float TO_FEET = 0.6f, FLOOR = -1.2f; // local: from its middle; the height at which it lands
 constexpr float UPRIGHT = 45, CALM = 8;        // of a tumbler: pull to each degree, and how fast it comes to rest
 
 }  // namespace
@@ -39,7 +40,7 @@ void BasketballPlayer::InitOffSreenPosition(int index, float halfWidth) {
 
 void BasketballPlayer::Walk(const Vec3& to) {
   ResetVelocity();
-  walkStart = {Position().x, to.y, WALK_Z};
+  walkStart = {Position().x, Position().y, WALK_Z};
   walkEnd = to;
   moveTime = std::abs(to.x - walkStart.x) / WALK_SPEED;
   moveTimer = 0;
@@ -51,8 +52,15 @@ bool BasketballPlayer::StepWalk() {
   moveTimer += Clock::DeltaTime();
   const bool isThere = moveTimer >= moveTime;
   SetPosition(isThere ? walkEnd : Lerp(walkStart, walkEnd, moveTimer / moveTime));
+  PutShadow(Object()->LocalPosition().y - TO_FEET);
   if (isThere) moveTimer = 0;
   return isThere;
+}
+
+/// The farther back it stands on the court, the higher.
+void BasketballPlayer::PutShadow(float y) {
+  const Vec3 at = shadow->LocalPosition();
+  shadow->SetLocalPosition({at.x, y, at.z});
 }
 
 void BasketballPlayer::GoToTarget() {
@@ -101,6 +109,7 @@ void BasketballPlayer::SetCannonMode() {
 void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
   Play("inTheAir");
   shadow->SetActive(true);
+  PutShadow(FLOOR);
   spawnPoofParticles = true;
   isClearShot = false;
   moveTimer = restTimer = 0;
@@ -118,7 +127,7 @@ void BasketballPlayer::FrameStep() {
 
 void BasketballPlayer::PhysicsStep() {
   if (IsFlying()) ShakeOffIfStuck();
-  if ((state == RemoveFromScreen || state == AddToRow) && !spawnPoofParticles) RockUpright();
+  if (state == InAir || state == RemoveFromScreen || state == AddToRow) RockUpright();
   switch (state) {
     case InAir:
       if (IsDown()) RemoveFromStage();
@@ -144,8 +153,9 @@ void BasketballPlayer::ShakeOffIfStuck() {
   rb->AddVelocity(SHAKE_OFF);
 }
 
-/// Once it has landed it rights itself, as a tumbler does.
+/// It turns a somersault as it rises. From then on it rights itself, as a tumbler does, to come down on its feet.
 void BasketballPlayer::RockUpright() {
+  if (spawnPoofParticles && rb->Velocity().y > 0) return;
   const float leaning = DeltaAngle(0, Object()->Angle()), turning = rb->AngularVelocity().z;
   rb->SetAngularVelocity({0, 0, turning - (leaning * UPRIGHT + turning * CALM) * Clock::DeltaTime()});
 }

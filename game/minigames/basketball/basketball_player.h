@@ -53,7 +53,7 @@ class BasketballPlayer : public Component, public ContactHandler {
   Ref<Collider> myCollider;                    // as a ball
   Template poofFX{"fx/poof"};
   float moveForce = 40;                        // ten times the pace of its steps
-  float spin = -150;                           // degrees a second as it flies
+  float spin = -300;                           // degrees a second as it rises
   std::vector<std::string> playerEmotionAnimations, missAnimations, cheerAnimations;
 
   BOOST_DESCRIBE_CLASS(BasketballPlayer, (Component),
@@ -65,6 +65,7 @@ class BasketballPlayer : public Component, public ContactHandler {
   bool IsDown() const { return Object()->LocalPosition().y <= GROUND_POSITION_Y; }
   void Walk(const Vec3& to);
   bool StepWalk();
+  void PutShadow(float y);
   void SetReadyState();
   void RemoveFromStage();
   void MoveFromScreen();
