@@ -212,7 +212,8 @@ void ColoringController::RenderPainting() {
   if (isLeaving || pictureIndex < 0) return;
   SoundController::PlayUISound(UISounds::ButtonClick);
   const Scenes room = selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom;
-  if (!Save()) return LeaveScene(room);
+  const bool isUntouched = !paint.part && Files::Exists(SavedPath());        // then the picture that hangs there stays
+  if (!isUntouched && !Save()) return LeaveScene(room);
   TempDataManager::Instance().NewPaintingIndex = pictureIndex;
   pictureIndex = -1;                           // nothing more comes onto it
   Praise();
