@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
+#include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 
@@ -80,7 +81,7 @@ void ColoringUIController::BeginPainting(const ColoringBook& book, bool hasStar)
     UiButton* button = AddPaletteButton(colorParent.Get(), row.color, {});
     button->onClick.Add(this, [this, button, color = row.color] {
       lastColor = button;
-      Mark(button);
+      Choose(button, color);
       OnPaletteColorButtonClick.Raise(color);
     });
     if (!lastColor) lastColor = button;
@@ -89,7 +90,7 @@ void ColoringUIController::BeginPainting(const ColoringBook& book, bool hasStar)
     UiButton* button = AddPaletteButton(effectsParent.Get(), row.color, row.pattern);
     button->onClick.Add(this, [this, button, row] {
       lastEffect = button;
-      Mark(button);
+      Choose(button, row.color);
       OnPaletteEffectButtonClick.Raise(row);
     });
     if (!lastEffect) lastEffect = button;
@@ -110,15 +111,22 @@ UiButton* ColoringUIController::AddPaletteButton(SceneObject* page, const Color&
   if (pattern) {
     paint->picture = pattern;
     paint->Box()->SetSize({PATTERN_SIZE, PATTERN_SIZE});
+    button->FindChild("Base")->Find<UiImage>()->SetColor(color);
   }
   paint->SetColor(color);
   return button->Find<UiButton>();
 }
 
-void ColoringUIController::Mark(UiButton* button) {
+/// Each colour has a note of its own, in the key of the music.
+void ColoringUIController::Choose(UiButton* button, const Color& color) {
+  constexpr float TONES[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};          // semitones
+  SoundController::PlayMinigameSound(MinigameSounds::ColorNote, {.pitch = std::exp2(TONES[size_t(button->Object()->SiblingIndex()) % std::size(TONES)] / 12)});
+  for (const Ref<UiImage>& paint : toolPaints) paint->SetColor(color);
   paletteMark->SetParent(button->Object(), false);
   paletteMark->SetLocalPosition({});
   paletteMark->SetActive(true);
+  splash->SetColor(color);
+  splash->Play();
 }
 
 void ColoringUIController::SelectPaintingTool(PaintingTools tool) {

@@ -5,6 +5,7 @@
 #include "engine/ui/ui_scroll_view.h"
 #include "game/frame/ui/hold_button.h"
 #include "game/frame/ui/item_button.h"
+#include "game/frame/ui/ui_burst.h"
 #include "game/minigames/coloring/collectable_star_button.h"
 #include "game/minigames/coloring/drawing_data.h"
 
@@ -57,18 +58,20 @@ class ColoringUIController : public Component {
   Ref<UiButton> btnPencil, btnBrush, btnBucket, colorsTabButton, effectsTabButton;
   Template drawingButton{"coloring/page_button"}, paletteButton{"coloring/palette_button"};
   Ref<SceneObject> colorParent, effectsParent, paletteMark;
+  Ref<UiBurst> splash;                         // out of the chosen colour
+  std::vector<Ref<UiImage>> toolPaints;        // what of the tools has that colour
   Ref<CollectableStarButton> starButton;
 
   BOOST_DESCRIBE_CLASS(ColoringUIController, (Component),
                        (SelectPencilTool, SelectBrushTool, SelectBucketTool, SelectColorsTab, SelectEffectsTab, uiGame, uiSelection, drawingsContent, scrollRect,
                         scrollBackButton, scrollForwardButton, btnPencil, btnBrush, btnBucket, colorsTabButton, effectsTabButton,
-                        drawingButton, paletteButton, colorParent, effectsParent, paletteMark, starButton), (), ())
+                        drawingButton, paletteButton, colorParent, effectsParent, paletteMark, splash, toolPaints, starButton), (), ())
 
  private:
   void SelectPaintingTool(PaintingTools tool);
   void UpdateTabsAndContent(PaletteTypes type);
   UiButton* AddPaletteButton(SceneObject* page, const Color& color, const PictureAsset& pattern);
-  void Mark(UiButton* button);
+  void Choose(UiButton* button, const Color& color);
 
   void EnlargePages(int count);
   void Scroll(float direction);
