@@ -8,6 +8,7 @@ class ToyTunnel : public ToyBase {
   void BeginEquip(AnimalBehaviour* creature) override;
   void EndEquip() override;
   void EquipedUpdate() override;
+  void CarryRider() override {}                // it crawls
   void BeginRemove() override;
   void EndRemove() override;
 

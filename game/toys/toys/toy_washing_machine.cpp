@@ -177,13 +177,15 @@ void ToyWashingMachine::EndRemove() {
 void ToyWashingMachine::FrameStep() {
   ToyBase::FrameStep();
   equipedTimer = 0;                            // the laundry says how long it stays
-  if (animal) {
-    if (isOnMachine) KeepOnSeat(*animal, *jumpTarget);
-  } else if (washing.IsRunning()) {
-    washing.Stop();
-    Empty();
-    Forget();
-  }
+  if (animal || !washing.IsRunning()) return;
+  washing.Stop();
+  Empty();
+  Forget();
+}
+
+/// Only on the machine, which shakes: it is also held where it waits for its clothes, on the floor.
+void ToyWashingMachine::CarryRider() {
+  if (isOnMachine) KeepOnSeat(*animal, *jumpTarget);
 }
 
 void ToyWashingMachine::TryForceRemove() {

@@ -18,6 +18,7 @@ class ToyWashingMachine : public ToyBase {
   void EndRemove() override;                   // it stays until it is dressed
   void TryForceRemove() override;
   void FrameStep() override;
+  void CarryRider() override;
   void Disabled() override;
 
   Ref<SkeletonRenderer> machine;               // its tracks: the drum and the door, the front, the basket

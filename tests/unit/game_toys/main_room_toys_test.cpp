@@ -1,3 +1,4 @@
+#include <algorithm>
 #include "game/toys/toys/toy_ball.h"
 #include "game/toys/toys/toy_ball_pit.h"
 #include "game/toys/toys/toy_ferris_wheel.h"
@@ -55,6 +56,24 @@ TEST_F(MainRoomToysTest, GiveTheirRiderBackAtAnyMoment) {
       EXPECT_TRUE(input->CanInteract()) << when;
       EXPECT_EQ(rider->AnimalTransform()->Scale().x, 1) << when;
     }
+    toy->Object()->DestroyNow();
+    rider->Object()->DestroyNow();
+  }
+}
+
+TEST_F(MainRoomToysTest, CarryTheirRiderWithoutLeaps) {
+  for (const char* name : TOYS) {
+    ToyBase* toy = Place(name);
+    AnimalBehaviour* rider = Rider();
+    const SceneObject* seen = rider->AnimalTransform()->Children().front();
+    Vec3 before = seen->Position();
+    float farthest = 0;                              // in a frame
+    Drop(toy, rider);
+    for (int frame = 0; frame < 30 * 60 && rider->toy; ++frame) {
+      Run(1 / 60.0f);
+      farthest = std::max(farthest, Distance(seen->Position(), std::exchange(before, seen->Position())));
+    }
+    EXPECT_LT(farthest, 0.5f) << name;
     toy->Object()->DestroyNow();
     rider->Object()->DestroyNow();
   }
