@@ -58,6 +58,7 @@ void ToyPlane::BeginRemove() {
 }
 
 void ToyPlane::EndRemove() {
+  propeller.Stop(STOPPING);                    // it may be called away in flight
   ToyBase::EndRemove();
   StopToyAnimation();
 }

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include "engine/audio/mixer.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/toys/toys/toy_ball.h"
 #include "game/toys/toys/toy_ball_pit.h"
 #include "game/toys/toys/toy_ferris_wheel.h"
@@ -77,6 +79,31 @@ TEST_F(MainRoomToysTest, CarryTheirRiderWithoutLeaps) {
     toy->Object()->DestroyNow();
     rider->Object()->DestroyNow();
   }
+}
+
+TEST_F(MainRoomToysTest, FallSilentWhenTheirRiderIsCalledAway) {
+  static const bool once = (RegisterSounds(), true);
+  ASSERT_TRUE(once);
+  Template("frame/sound_controller").Instantiate();
+  const std::vector<SceneObject*> sounds = SoundController::instance->Object()->FindChild("Pool")->Children();
+  const auto isHeard = [&] { return std::ranges::any_of(sounds, &SceneObject::IsActive); };
+  const auto listen = [] { Mixer::Step(1 / 60.0); };
+  bool wasHeard = false;
+  for (const char* name : TOYS) {
+    ToyBase* toy = Place(name);
+    AnimalBehaviour* rider = Rider();
+    Drop(toy, rider);
+    Run(2, listen);
+    Tap(toy);
+    Run(1, listen);
+    wasHeard |= isHeard();
+    if (rider->toy) toy->TryForceRemove();
+    rider->Object()->DestroyNow();
+    Run(6, listen);
+    EXPECT_FALSE(isHeard()) << name;
+    toy->Object()->DestroyNow();
+  }
+  EXPECT_TRUE(wasHeard);
 }
 
 TEST_F(MainRoomToysTest, StayAsLongAsTheyShould) {
