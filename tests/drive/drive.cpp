@@ -49,7 +49,7 @@ int PlayGame(int count, char** arguments) {
     if (name == "settings") start.settings = value;
   }
   Player player;
-  if (!player.Begin(start)) say('-', "the game doesn't start");
+  if (!player.Begin(start)) return 1;          // the log says why
   fprintf(answers, ".\n");
   fflush(answers);
 
