@@ -1,5 +1,5 @@
 // The scripts are those that test the games; here each frame is drawn and measured. Pixels in them are meant for 1280 x 720:
-// on other screens they keep their place around the middle, as the stages do.
+// on other screens they keep their place around the middle, as the stages do, or in the corner.
 #include "tests/bench/games.h"
 #include <cstdio>
 #include <filesystem>
@@ -12,6 +12,7 @@
 namespace {
 
 constexpr const char* GAMES[] = {"jumper", "portal", "merge", "basketball", "restaurant", "masks", "make_up", "dress_up", "coloring"};
+constexpr float CORNER = 40;               // pixels from the upper left one
 constexpr int AT_ONCE = 4;                 // processes
 constexpr int TRIES = 3;                   // other work on the machine makes some frames longer: the best counts
 constexpr double LONGEST = 16, DRAWS = 10, ALLOCATIONS = 0, LAYERS = 3;
@@ -20,7 +21,7 @@ struct Size {
   int width, height;
   double memory;
 };
-constexpr Size SIZES[] = {{1280, 720, 200}, {2400, 1080, 260}};
+constexpr Size SIZES[] = {{1280, 720, 200}, {1024, 768, 200}, {2400, 1080, 260}};
 
 struct Cost {
   double longest = 0, draws = 0, allocations = 0, layers = 0, memory = 0;
@@ -35,7 +36,7 @@ std::string ForScreen(const std::string& line, const Size& size) {
   std::string result;
   for (size_t i = 0; i < words.size(); ++i) {
     const std::optional<float> x = ParseFloat(words[i]), y = i + 1 < words.size() ? ParseFloat(words[i + 1]) : std::nullopt;
-    if (x && y) result += Text(size.width / 2 + (*x - 640) * scale, " ", *y * scale, " "), ++i;
+    if (x && y && (*x > CORNER || *y > CORNER)) result += Text(size.width / 2 + (*x - 640) * scale, " ", *y * scale, " "), ++i;
     else result += words[i] + " ";
   }
   return result;

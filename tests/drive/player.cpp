@@ -21,6 +21,7 @@
 #include "engine/render/renderer.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/ui_scroll_view.h"
 #include "game/frame/input/camera_movement.h"
 #include "tests/drive/riders.h"
 #include "tests/drive/saved.h"
@@ -287,6 +288,11 @@ std::string Player::Finger(const std::string& command, Words words) {
 std::string Player::Show(const std::string& path) {
   std::vector<SceneObject*> found = FindTargets(path);
   if (found.empty() || !found.front()->IsActive()) return found.empty() ? "there is no '" + path + "'" : "'" + path + "' is inactive";
+  if (UiScrollView* view = found.front()->FindInParents<UiScrollView>()) {
+    view->ScrollTo(found.front()->Find<UiRect>(), 0);
+    Frame();
+    return "";
+  }
   if (!CameraMovement::instance) return "there is no room to move";
   CameraMovement::instance->SetPosition(found.front()->Position().x, true);
   Wait(SHOW_TIME);

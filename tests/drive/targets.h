@@ -5,7 +5,8 @@
 #include "engine/scene/scene_object.h"
 
 /// Finds things in the running game as scripts name them: a name, or names from any ancestor down joined by "/", with
-/// "@Class" for an object by a component that it carries. Active matches come first, then inactive ones, in scene order.
+/// "@Class" for an object by a component that it carries. Active matches come first, then inactive ones, in scene order;
+/// with "#3" at the end they begin with the third.
 std::vector<SceneObject*> FindTargets(const std::string& path);
 
 /// The pixel, from the bottom left, in the middle of its touch collider, else of its picture. Nothing when it has neither.
