@@ -65,9 +65,8 @@ void BasketballCannon::PutOnSeat() {
   animal->Object()->SetRotation(toySnapPosition->Rotation());
 }
 
-/// A finger that taps; after the first shot one that draws the barrel about, until the player has done so.
 void BasketballCannon::ShowHint() {
-  if (!hint || hint->IsActive()) return;
+  if (!hint || hint->IsActive() || state != State::Equipped) return;
   hint->SetActive(true);
   hint->SetLocalPosition(HINT_FROM);
   if (hasShot) Tweens::MoveLocal(hint.Get(), HINT_TO, HINT_TIME).SetEase(Ease::InOutSine).SetThereAndBack();

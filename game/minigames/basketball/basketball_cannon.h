@@ -20,6 +20,9 @@ class BasketballCannon : public Touchable {
   bool IsEmpty() const { return state == State::Empty; }
   void SetCurrentGameState(BasketballGameState value) { currentGameState = value; }
 
+  /// A finger that taps; after the first shot one that draws the barrel about, until the player has done so.
+  void ShowHint();
+
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
   void FrameStep() override;
@@ -47,7 +50,6 @@ class BasketballCannon : public Touchable {
   void DrawTajectory();
   void EndRemove();
   void PutOnSeat();
-  void ShowHint();
   void HideHint();
   Vec3 Way() const { return toySnapPosition->Rotation() * Vec3(0, 1, 0); }
 

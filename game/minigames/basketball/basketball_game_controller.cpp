@@ -13,6 +13,7 @@
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "game/minigames/basketball/basketball_crowd.h"
 #include "game/minigames/basketball/basketball_player.h"
 #include "game/minigames/basketball/basketball_progress.h"
 #include "game/minigames/basketball/basketball_reward.h"
@@ -102,7 +103,7 @@ void BasketballGameController::SetSkin(AnimalTypes type, AnimatedSkeleton& skele
 
 /// Everybody around the court takes part in a hit or a miss.
 void BasketballGameController::LetAllWatch(const char* crowdState, const char* animation) {
-  crowd->Play(crowdState);
+  crowd->Watch(crowdState);
   std::vector<Ref<SkeletonRenderer>> all = cheerleaders;
   all.push_back(referee);
   for (const Ref<SkeletonRenderer>& one : all) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/render/camera.h"
-#include "engine/scene/animator.h"
 #include "engine/skeleton/skeleton_renderer.h"
 #include "game/creatures/anim/popup_friends.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
@@ -10,6 +9,7 @@
 #include "game/minigames/basketball/basketball_clothes_data.h"
 #include "game/minigames/basketball/run_rules.h"
 
+class BasketballCrowd;
 class BasketballPlayer;
 class BasketballProgress;
 class BasketballReward;
@@ -50,7 +50,7 @@ class BasketballGameController : public Component {
   std::vector<Ref<BasketballPlayer>> players;
   std::vector<Ref<SkeletonRenderer>> cheerleaders;             // beside the court, as the referee is
   Ref<SkeletonRenderer> referee;
-  Ref<Animator> crowd;                         // on the stands
+  Ref<BasketballCrowd> crowd;
   Ref<BasketballScoreboard> scoreboard;
   Ref<ClothSkinsManager> clothManager;
   std::vector<LevelData> levelData;

@@ -5,8 +5,8 @@
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/motion/squash.h"
 #include "game/frame/util/extensions.h"
+#include "game/minigames/basketball/basketball_hoop.h"
 
 using enum BasketballAnimalState;
 
@@ -103,12 +103,14 @@ void BasketballPlayer::ResetVelocity() {
 void BasketballPlayer::SetCannonMode() {
   ResetVelocity();
   Play("inTheAir");
+  touchArea->SetEnabled(false);                  // a tap on it is one on the cannon
   SoundController::PlayAnimalSound(AnimalSounds::AnimalJump);
 }
 
 void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
   Play("inTheAir");
   shadow->SetActive(true);
+  touchArea->SetEnabled(true);
   PutShadow(FLOOR);
   spawnPoofParticles = true;
   isClearShot = false;
@@ -180,12 +182,7 @@ void BasketballPlayer::TriggerExited(Collider* other) {
 void BasketballPlayer::ContactBegan(const Contact& contact) {
   const std::string& what = contact.other->Name();
   if (state == InAir && what == BOARD_NAME) SoundController::PlayMinigameSound(MinigameSounds::WoodBoardhit);
-  if (state == InAir && what == RIM_NAME) {
-    SoundController::PlayMinigameSound(MinigameSounds::BasketballHitRim);
-    SceneObject* ring = contact.other->Object()->Parent();
-    Tweens::Cancel(ring);
-    Wiggle(ring);
-  }
+  if (state == InAir && what == RIM_NAME) contact.other->FindInParents<BasketballHoop>()->Rattle();
   if (state == InAir || state == RemoveFromScreen || state == AddToRow) SoundController::PlayMainRoomToySound(MainRoomToysSounds::BallHit);
   if (what == GROUND_NAME) Land();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/physics/body.h"
+#include "engine/physics/collider_2d.h"
 #include "engine/physics/contact.h"
 #include "engine/scene/event.h"
 #include "engine/scene/template.h"
@@ -51,13 +52,14 @@ class BasketballPlayer : public Component, public ContactHandler {
   Ref<SceneObject> shadow;
   Ref<Body> rb;
   Ref<Collider> myCollider;                    // as a ball
+  Ref<Collider2D> touchArea;                   // for taps on it
   Template poofFX{"fx/poof"};
   float moveForce = 40;                        // ten times the pace of its steps
   float spin = -300;                           // degrees a second as it rises
   std::vector<std::string> playerEmotionAnimations, missAnimations, cheerAnimations;
 
   BOOST_DESCRIBE_CLASS(BasketballPlayer, (Component),
-                       (skeleton, look, shadow, rb, myCollider, poofFX, moveForce, spin, playerEmotionAnimations, missAnimations,
+                       (skeleton, look, shadow, rb, myCollider, touchArea, poofFX, moveForce, spin, playerEmotionAnimations, missAnimations,
                         cheerAnimations), (), ())
 
  private:
