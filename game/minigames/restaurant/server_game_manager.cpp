@@ -75,11 +75,15 @@ void ServerGameManager::HangSign() {
 
 // ---- What it wants ----
 
+/// While the bubble still lists, the customer only talks on, should something wrong have silenced it.
 void ServerGameManager::StartOrder() {
   isWaitingForOrder = true;
-  if (bubble->IsListingInProgress()) return;
-  bubble->ShowIngredients(*currentOrder);
-  ShowNextIngredient();
+  if (!bubble->IsListingInProgress()) {
+    bubble->ShowIngredients(*currentOrder);
+    ShowNextIngredient();
+  } else if (soundsController->IsAnimalLoopPlaying()) {
+    return;
+  }
   PlayAnimalTalkLoop();
 }
 
