@@ -78,8 +78,10 @@ Routine OrdersListController::ShowCards(bool isSuccess, bool firstCard) {
 void OrdersListController::CompleteOrder(bool isSuccess) {
   OrderCard* card = std::exchange(pendingCard, nullptr).Get();
   if (!card) return;
-  if (isSuccess) SoundController::Play(FoodGameSounds::OrderComplete, {.spatial = true, .duration = SOUND_TIME});
-  SoundController::Play(FoodGameSounds::OrderMove);
+  if (isSuccess) {                             // else the next ticket is heard at once
+    SoundController::Play(FoodGameSounds::OrderComplete, {.spatial = true, .duration = SOUND_TIME});
+    SoundController::Play(FoodGameSounds::OrderMove);
+  }
   Tweens::Cancel(card->Object());
   card->MoveTo(completedX, cardToCompleteMoveTime).OnComplete([=, this] {
     card->TransitionToState(isSuccess ? OrderCardState::Completed : OrderCardState::Failed, RESULT_FADE, [=, this] {
