@@ -104,7 +104,7 @@ void JumperControllerV2::ChooseLevel() {
   }
   grid.emplace(PlatformGrid::Rules{.topRow = levelTopRow,
                                    .kinds = int(Preset().platformPrefabs.size()),
-                                   .coinChance = PlatformGrid::CoinSpawnChance(rewardsData->jumperBonusCoinsSpawnFactor, jumperLevel, int(distances.size()))},
+                                   .coinChance = CoinSpawnChance()},
                player.UnlockedJumperPlatformTypes);
 }
 

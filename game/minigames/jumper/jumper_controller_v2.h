@@ -65,6 +65,9 @@ class JumperControllerV2 : public Component {
   bool IsPortal() const { return presetController->presetType == JumperPresetTypes::Portal; }
   void ChooseLevel();
   void UpdateAssets();
+  float CoinSpawnChance() const {              // of a platform
+    return PlatformGrid::CoinSpawnChance(rewardsData->jumperBonusCoinsSpawnFactor, jumperLevel, int(Preset().levelDistances.size()));
+  }
   void GenerateRow();
   JumperPlatformV2* Place(const PlatformGrid::Cell& cell, int platformRow, int column);
   float GetXPosInGrid(int column) const { return Preset().platformWidth * float(column - PlatformGrid::MIDDLE); }

@@ -193,7 +193,7 @@ void JumperControllerV2::LoadScene() {
 
 void JumperControllerV2::DebugEndLevel() {
   if (jumperState != JumperState::GAMEPLAY) return;
-  CoinsCollected = int(float(int(rewardsData->jumperCoinsMultiplier)) * rewardsData->jumperBonusCoinsSpawnFactor * float(levelTopRow));
+  CoinsCollected = std::max(0, int(float(int(rewardsData->jumperCoinsMultiplier)) * CoinSpawnChance() * float(levelTopRow)));
   if (coinsBar) coinsBar->AddCoins(CoinsCollected, gameCamera->ToScreen(animal->Position()));
   TakeGift();
 }
