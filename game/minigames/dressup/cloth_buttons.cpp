@@ -49,7 +49,7 @@ void ClothButton::Clicked() {
 
 void ClothSetButton::SetData(const Item& data) {
   Data = data;
-  image->pictures.clear();
+  image->pictures = {figure};
   for (const TableAsset<ClothData>& part : data->setParts) image->pictures.push_back(part->icon);
   if (data->setParts.empty()) image->pictures = {data->icon};
   const Vec2 badge(notification->Find<UiRect>()->AnchoredPosition().x, data->notificationY);
@@ -65,8 +65,9 @@ void ClothSetButton::Clicked() {
 // ---- Tabs ----
 
 void ClothTypeButton::SetData(const ClothTypeButtonData& data, bool maskIconState, const std::string& dressupId) {
-  image->pictures = {data.buttonSprite};
   Types = data.types;
+  image->pictures = {data.buttonSprite};
+  if (Types.empty()) image->pictures.insert(image->pictures.begin(), figure);
   ToggleMaskRemoveIcon(maskIconState);
   ShowBadge(NotificationLocation::ClothesTypes, Text(dressupId, "_", data.id), nullptr);
 }

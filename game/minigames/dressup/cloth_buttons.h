@@ -21,8 +21,9 @@ class DressUpCell : public ItemButton {
   Ref<NotificationController> notification;
   Ref<SceneObject> contentParentTransform;     // what springs up when the list appears
   Ref<SceneObject> chosenMark;                 // may be none
+  PictureAsset figure{"dressup/figure"};       // wears a whole set
 
-  BOOST_DESCRIBE_CLASS(DressUpCell, (ItemButton), (button, image, notification, contentParentTransform, chosenMark), (), ())
+  BOOST_DESCRIBE_CLASS(DressUpCell, (ItemButton), (button, image, notification, contentParentTransform, chosenMark, figure), (), ())
 
  protected:
   void ShowBadge(NotificationLocation location, const std::string& thing, const Vec2* place);
