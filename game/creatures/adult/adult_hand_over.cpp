@@ -55,6 +55,7 @@ void AnimalBehaviour::EnterPortal() {
 void AnimalBehaviour::BeginActing() {
   SetState(AnimalState::Waiting);                    // else physics would go on moving it
   mindBubble->Hide();
+  if (watches) LookAhead();
   SetEnabled(false);
   sphereCollider->SetEnabled(false);
   touchCollider->SetEnabled(false);

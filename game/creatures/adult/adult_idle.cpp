@@ -43,12 +43,12 @@ void AnimalBehaviour::StartWaiting() {
   }
 }
 
-/// One that stands about, too, and beside it.
+/// One that stands about, too, and beside it. Who acts at a party or for a lock has other things to do.
 AnimalBehaviour* AnimalBehaviour::FindNeighbour() const {
   const Ref<AnimalsManager> roster = Roster();
   if (!roster) return nullptr;
   for (const Ref<AnimalBehaviour>& other : roster->Animals()) {
-    if (!other || other.Get() == this || other->state != AnimalState::Waiting) continue;
+    if (!other || other.Get() == this || other->state != AnimalState::Waiting || !other->IsEnabled()) continue;
     const Vec2 way = other->FloorPosition() - FloorPosition();
     if (std::abs(way.x) > TOO_NEAR && way.Length() < NEAR) return other.Get();
   }
@@ -65,7 +65,7 @@ void AnimalBehaviour::Greet(const AnimalBehaviour& other) {
 }
 
 bool AnimalBehaviour::GreetPlayer() {
-  if (state != AnimalState::Walking && state != AnimalState::Waiting) return false;
+  if (!IsEnabled() || (state != AnimalState::Walking && state != AnimalState::Waiting)) return false;
   SetState(AnimalState::Waiting);
   ResetTrack(animList->TrackEmotion);
   PlayAnimation(Animations().wave, true);
@@ -86,8 +86,11 @@ void AnimalBehaviour::FollowFingerWithEyes() {
   if (!watches) return;
   const float blend = MoveTowards(eyeFollower->overrideAlpha, view ? EYE_BLEND : 0, BLEND_SPEED * Clock::DeltaTime());
   eyeFollower->overrideAlpha = blend;
-  if (isFree && (view || blend > 0)) return;
-  watches = false;                                   // whoever holds it now may need its eyes
+  if (!isFree || (!view && blend == 0)) LookAhead();           // whoever holds it now may need its eyes
+}
+
+void AnimalBehaviour::LookAhead() {
+  watches = false;
   eyeFollower->SetEnabled(false);
   eyeFollower->overrideAlpha = initialEyeFollowBlend;
 }

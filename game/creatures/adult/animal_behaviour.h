@@ -197,6 +197,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   AnimalBehaviour* FindNeighbour() const;
   void Greet(const AnimalBehaviour& other);
   void FollowFingerWithEyes();
+  void LookAhead();
   // Needs
   void InitNeeds();
   void UpdateHunger();
