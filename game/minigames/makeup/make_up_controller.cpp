@@ -39,7 +39,7 @@ void MakeUpController::FirstFrame() {
     if (painting) activeTool->PaintAt(pixels);
   });
   touchedFace->OnLetGo.Add(this, [this] {
-    if (painting) activeTool->LetGo();
+    if (painting) activeTool->LeaveFace();
   });
   makeupPanelController->Init();
   fade->Object()->SetActive(true);

@@ -51,6 +51,7 @@ void MakeUpTool::OnPointerClick(const PointerEvent&) {
 void MakeUpTool::OnDragBegin(const PointerEvent& event) {
   OnToolClick.Raise(this);
   TakeUp();
+  isHeld = true;
   OnDrag(event);
 }
 
@@ -69,9 +70,15 @@ void MakeUpTool::OnDrag(const PointerEvent& event) {
   if (isCurrentlyActive) MoveTo(event.position);
 }
 
+/// Unless another finger holds it: a hand that rests on the face doesn't take it away.
 void MakeUpTool::PaintAt(Vec2 pixels) {
+  if (isHeld) return;
   if (!isCurrentlyActive) TakeUp();
   MoveTo(Position().XY() + pixels - Tip());
+}
+
+void MakeUpTool::LeaveFace() {
+  if (!isHeld) LetGo();
 }
 
 void MakeUpTool::MoveTo(Vec2 pixels) {
@@ -82,9 +89,7 @@ void MakeUpTool::MoveTo(Vec2 pixels) {
 
 void MakeUpTool::LetGo() {
   if (!isCurrentlyActive) return;
-  isCurrentlyActive = false;
-  StopPaintingSound();
-  Tweens::Cancel(Object());
+  LeaveHand();
   Tweens::Move(Object(), {CORNER.x * float(Screen::Width()), CORNER.y * float(Screen::Height()), Position().z}, MOVE_ANIM_DURATION).SetEase(Ease::OutSine);
   Tweens::Rotate(Object(), restAngle, MOVE_ANIM_DURATION / 2);
 }
@@ -105,10 +110,14 @@ void MakeUpTool::StopPaintingSound() {
 
 // ---- On the table ----
 
-void MakeUpTool::MoveToInitialPosition() {
-  isCurrentlyActive = false;
+void MakeUpTool::LeaveHand() {
+  isCurrentlyActive = isHeld = false;
   StopPaintingSound();
   Tweens::Cancel(Object());
+}
+
+void MakeUpTool::MoveToInitialPosition() {
+  LeaveHand();
   Find<UiRect>()->MoveTo(initialPos, RETURN_TIME).SetEase(Ease::OutSine);
   Tweens::Rotate(Object(), restAngle, RETURN_TIME / 2);
 }
@@ -118,9 +127,7 @@ void MakeUpTool::Show(bool isEnabled) {
     Object()->SetActive(true);
     return MoveToInitialPosition();
   }
-  isCurrentlyActive = false;
-  StopPaintingSound();
-  Tweens::Cancel(Object());
+  LeaveHand();
   Find<UiRect>()->MoveTo(initialPos + Vec2(Find<UiRect>()->Width() * 4, 0), RETURN_TIME).OnComplete([this] { Object()->SetActive(false); });
 }
 

@@ -20,7 +20,7 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
 
   /// It comes to a finger that rubs the face itself.
   void PaintAt(Vec2 pixels);
-  void LetGo();
+  void LeaveFace();                            // that finger is lifted
 
   void OnPointerClick(const PointerEvent&) override;     // it shows that it can be taken
   void OnDragBegin(const PointerEvent& event) override;
@@ -41,11 +41,14 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
  private:
   TableAsset<MakeUpToolData> data;
   void TakeUp();
+  void LetGo();
+  void LeaveHand();
   void MoveTo(Vec2 pixels);
   float AngleInUse() const { return isMirrored ? -90 - applyAngle : applyAngle; }        // its tip points up and left at 0
 
   bool isMirrored = false;
   bool isCurrentlyActive = false;              // in the player's hand
+  bool isHeld = false;                         // by a finger of its own
   Vec2 initialPos;                             // anchored, in its place
   float stillFor = 0;                          // seconds since it last moved
   Ref<AudioSource> currentAudioSource;
