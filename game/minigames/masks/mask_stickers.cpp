@@ -1,4 +1,5 @@
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
@@ -19,9 +20,25 @@ constexpr int HAT_SIZE = 512;                  // pixels, one for each of a crea
 constexpr float HALF_HAT = 2.56f;              // units, in the creature's own scale
 constexpr Vec2 FACE{0, -0.5f}, HALF_FACE{2, 1.7f};     // units from the mask's middle
 constexpr float APART = 0.01f;                 // depth between two stickers
+constexpr Vec2 SPOTS[] = {{0, 0}, {-1.5f, -1.15f}, {1.5f, -1.15f}, {-1.1f, 0.4f}, {1.1f, 0.4f}, {0, -1.6f}};          // beside eyes and mouth
+constexpr Vec3 BEFORE{0, 0, -1};               // units from a sticker to its stars
+constexpr float ROOM = 0.6f;                   // units that a sticker has for itself there
 }  // namespace
 
-void PostcardController::PlaceSticker(const MaskItemData& row) { CreateStamp(row, gameCam->ToScreen(mask->Position())); }
+void PostcardController::PlaceSticker(const MaskItemData& row) {
+  if (PostcardStamp* stamp = CreateStamp(row, gameCam->ToScreen(FreeSpot()))) Admire(*stamp);
+}
+
+/// None lies there yet, if there is still such a spot.
+Vec3 PostcardController::FreeSpot() const {
+  const auto placeOf = [this](Vec2 spot) { return mask->Object()->World().Point(Vec3(spot)); };
+  for (Vec2 spot : SPOTS) {
+    const Vec3 place = placeOf(spot);
+    const auto covers = [&](const Ref<PostcardStamp>& one) { return one && Distance(one->Position().XY(), place.XY()) < ROOM; };
+    if (std::ranges::none_of(activeStickers, covers)) return place;
+  }
+  return placeOf(SPOTS[Random::Range(0, int(std::size(SPOTS)))]);
+}
 
 void PostcardController::TakeSticker(const MaskItemData& row, Vec2 pixels) { carried = CreateStamp(row, pixels); }
 
@@ -31,6 +48,14 @@ void PostcardController::CarrySticker(Vec2 pixels) {
 
 void PostcardController::LetStickerGo() {
   if (PostcardStamp* stamp = std::exchange(carried, nullptr).Get()) stamp->Release();
+}
+
+/// It sticks, and the friend likes it.
+void PostcardController::Admire(const PostcardStamp& stamp) {
+  stars.Instantiate(nullptr, stamp.Position() + BEFORE);
+  if (hero->Animations().Current(1).Name() == "happy") return;
+  hero->Animations().Set(1, "happy", false).SetTimeScale(1 / hero->timeScale);         // it is calm only otherwise
+  hero->Animations().Queue(1, "neutral", true);
 }
 
 PostcardStamp* PostcardController::CreateStamp(const MaskItemData& row, Vec2 pixels) {
@@ -74,7 +99,10 @@ bool PostcardController::IsOnMask(const Vec3& place) const {
 
 void PostcardController::StickerReleased(PostcardStamp* stamp) {
   eyeFollower->SetEnabled(false);
-  if (IsOnMask(stamp->Position())) return;
+  if (IsOnMask(stamp->Position())) {
+    SoundController::PlayUISound(UISounds::Pop);
+    return Admire(*stamp);
+  }
   std::erase(activeStickers, Ref<PostcardStamp>(stamp));
   SoundController::PlayMinigameSound(MinigameSounds::DecorateRemoveItem);
   stamp->Object()->Destroy();

@@ -27,7 +27,7 @@ class PostcardController : public Component {
   // ---- For the lists ----
   void TryEquipMask(const MaskItemData& row);
   const MaskItemData* WornMask() const { return wornMask; }
-  void PlaceSticker(const MaskItemData& row);            // in the middle of the mask
+  void PlaceSticker(const MaskItemData& row);            // somewhere on the face
   void TakeSticker(const MaskItemData& row, Vec2 pixels);          // out of the list, into the player's hand
   void CarrySticker(Vec2 pixels);
   void LetStickerGo();
@@ -46,6 +46,7 @@ class PostcardController : public Component {
   std::vector<Ref<SceneObject>> backgroundElements;    // for which narrow screens have no room
   Template stampTemplate{"masks/stamp"};
   Template poppers{"fx/poppers"};                      // when the mask is done
+  Template stars{"fx/stars"};                          // where a sticker sticks
   Ref<SkeletonRenderer> hero;                          // stands where it is decorated, and as large
   Ref<SpriteRenderer> mask;                            // the one being made
   Ref<SceneObject> stickersHolder;                     // on the mask's place
@@ -55,7 +56,7 @@ class PostcardController : public Component {
 
   BOOST_DESCRIBE_CLASS(PostcardController, (Component),
                        (Done, Back, ReturnHome, FlipStickers, data, rewardsData, animalSelectionController, maskDataHolder, stickerDataHolder, maskPanel,
-                        stickerPanel, homeButton, backButton, doneButton, stickerFlipButton, coinsBar, inputBlock, backgroundElements, stampTemplate, poppers,
+                        stickerPanel, homeButton, backButton, doneButton, stickerFlipButton, coinsBar, inputBlock, backgroundElements, stampTemplate, poppers, stars,
                         hero, mask, stickersHolder, eyeFollower, gameCam, hatCamera, idleHint), (), ())
 
  private:
@@ -76,6 +77,8 @@ class PostcardController : public Component {
 
   // ---- Stickers ----
   PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);
+  Vec3 FreeSpot() const;
+  void Admire(const PostcardStamp& stamp);
   void SortStamps(PostcardStamp* stamp);
   void StickerReleased(PostcardStamp* stamp);
   bool IsOnMask(const Vec3& place) const;
