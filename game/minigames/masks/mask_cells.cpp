@@ -39,17 +39,17 @@ void StickerButton::OnDragBegin(const PointerEvent& event) {
   isTakenOut = way.y > std::abs(way.x);
   if (!isTakenOut) return scrollRect->OnDragBegin(event);
   notification->TryRemoveNotification();
-  OnTakenOut(*StickerData, event.position);
+  carried = OnTakenOut(*StickerData, event.position);
 }
 
 void StickerButton::OnDrag(const PointerEvent& event) {
-  if (isTakenOut) OnCarried(event.position);
-  else scrollRect->OnDrag(event);
+  if (!isTakenOut) scrollRect->OnDrag(event);
+  else if (carried) carried->MoveTo(event.position);
 }
 
 void StickerButton::OnDragEnd(const PointerEvent& event) {
-  if (std::exchange(isTakenOut, false)) OnLetGo();
-  else scrollRect->OnDragEnd(event);
+  if (!std::exchange(isTakenOut, false)) scrollRect->OnDragEnd(event);
+  else if (PostcardStamp* stamp = std::exchange(carried, nullptr).Get()) stamp->Release();
 }
 
 REGISTER_COMPONENT(MaskButton, StickerButton)

@@ -5,6 +5,7 @@
 #include "game/frame/ui/notification_controller.h"
 #include "game/frame/ui/ui_close_up.h"
 #include "game/minigames/masks/masks_data.h"
+#include "game/minigames/masks/postcard_stamp.h"
 
 // The cells of the two lists. A cell is filled anew for each row that it shows.
 
@@ -38,9 +39,7 @@ class StickerButton : public ItemButton, public PointerClickHandler, public Poin
   void OnDragEnd(const PointerEvent& event) override;
 
   std::function<void(const MaskItemData&)> OnTap;
-  std::function<void(const MaskItemData&, Vec2 pixels)> OnTakenOut;
-  std::function<void(Vec2 pixels)> OnCarried;
-  std::function<void()> OnLetGo;
+  std::function<PostcardStamp*(const MaskItemData&, Vec2 pixels)> OnTakenOut;
   const MaskItemData* StickerData = nullptr;
 
   Ref<UiImage> img;
@@ -51,4 +50,5 @@ class StickerButton : public ItemButton, public PointerClickHandler, public Poin
  private:
   Ref<UiScrollView> scrollRect;
   bool isTakenOut = false;
+  Ref<PostcardStamp> carried;                  // by the finger that took it out
 };

@@ -30,9 +30,7 @@ const std::vector<MaskItemData>& StickerDataHolder::Rows() const { return contro
 float StickerDataHolder::SetCell(SceneObject* cell, int index) {
   auto* button = cell->Find<StickerButton>();
   button->OnTap = [this](const MaskItemData& row) { controller->PlaceSticker(row); };
-  button->OnTakenOut = [this](const MaskItemData& row, Vec2 pixels) { controller->TakeSticker(row, pixels); };
-  button->OnCarried = [this](Vec2 pixels) { controller->CarrySticker(pixels); };
-  button->OnLetGo = [this] { controller->LetStickerGo(); };
+  button->OnTakenOut = [this](const MaskItemData& row, Vec2 pixels) { return controller->CreateStamp(row, pixels); };
   button->Initialize(Rows()[size_t(index)], flipped, recyclableScroll.Get());
   return -1;
 }

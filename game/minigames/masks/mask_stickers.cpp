@@ -40,16 +40,6 @@ Vec3 PostcardController::FreeSpot() const {
   return placeOf(SPOTS[Random::Range(0, int(std::size(SPOTS)))]);
 }
 
-void PostcardController::TakeSticker(const MaskItemData& row, Vec2 pixels) { carried = CreateStamp(row, pixels); }
-
-void PostcardController::CarrySticker(Vec2 pixels) {
-  if (carried) carried->MoveTo(pixels);
-}
-
-void PostcardController::LetStickerGo() {
-  if (PostcardStamp* stamp = std::exchange(carried, nullptr).Get()) stamp->Release();
-}
-
 /// It sticks, and the friend likes it.
 void PostcardController::Admire(const PostcardStamp& stamp) {
   stars.Instantiate(nullptr, stamp.Position() + BEFORE);

@@ -28,9 +28,7 @@ class PostcardController : public Component {
   void TryEquipMask(const MaskItemData& row);
   const MaskItemData* WornMask() const { return wornMask; }
   void PlaceSticker(const MaskItemData& row);            // somewhere on the face
-  void TakeSticker(const MaskItemData& row, Vec2 pixels);          // out of the list, into the player's hand
-  void CarrySticker(Vec2 pixels);
-  void LetStickerGo();
+  PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);
 
   void FirstFrame() override;
   void Paused(bool paused) override;
@@ -76,7 +74,6 @@ class PostcardController : public Component {
   void LeaveScene(Scenes scene);
 
   // ---- Stickers ----
-  PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);
   Vec3 FreeSpot() const;
   void Admire(const PostcardStamp& stamp);
   void SortStamps(PostcardStamp* stamp);
@@ -91,7 +88,6 @@ class PostcardController : public Component {
   const MaskItemData* wornMask = nullptr;
   Vec3 selectedCharEndPoint;
   float charEndScale = 1, initialCamY = 0, initialCamSize = 5;
-  Ref<PostcardStamp> carried;                          // in the player's hand, out of the list
   std::vector<Ref<PostcardStamp>> activeStickers;      // from back to front
   std::optional<PlayerDataManager::WornByType<ClothType>> clothesBeforePause;       // while an unfinished mask is kept
 };
