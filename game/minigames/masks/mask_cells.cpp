@@ -36,20 +36,21 @@ void StickerButton::OnPointerClick(const PointerEvent&) {
 
 void StickerButton::OnDragBegin(const PointerEvent& event) {
   const Vec2 way = event.position - event.pressPosition;
-  isTakenOut = way.y > std::abs(way.x);
-  if (!isTakenOut) return scrollRect->OnDragBegin(event);
+  if (way.y <= std::abs(way.x)) return scrollRect->OnDragBegin(event);
   notification->TryRemoveNotification();
-  carried = OnTakenOut(*StickerData, event.position);
+  carried[event.finger] = OnTakenOut(*StickerData, event.position);
 }
 
 void StickerButton::OnDrag(const PointerEvent& event) {
-  if (!isTakenOut) scrollRect->OnDrag(event);
-  else if (carried) carried->MoveTo(event.position);
+  const auto taken = carried.find(event.finger);
+  if (taken == carried.end()) scrollRect->OnDrag(event);
+  else if (taken->second) taken->second->MoveTo(event.position);
 }
 
 void StickerButton::OnDragEnd(const PointerEvent& event) {
-  if (!std::exchange(isTakenOut, false)) scrollRect->OnDragEnd(event);
-  else if (PostcardStamp* stamp = std::exchange(carried, nullptr).Get()) stamp->Release();
+  const auto taken = carried.extract(event.finger);
+  if (taken.empty()) scrollRect->OnDragEnd(event);
+  else if (taken.mapped()) taken.mapped()->Release();
 }
 
 REGISTER_COMPONENT(MaskButton, StickerButton)

@@ -49,6 +49,5 @@ class StickerButton : public ItemButton, public PointerClickHandler, public Poin
 
  private:
   Ref<UiScrollView> scrollRect;
-  bool isTakenOut = false;
-  Ref<PostcardStamp> carried;                  // by the finger that took it out
+  std::map<int, Ref<PostcardStamp>> carried;   // by the finger that took it out
 };
