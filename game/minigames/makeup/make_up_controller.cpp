@@ -3,6 +3,7 @@
 #include "engine/scene/clock.h"
 #include "engine/skeleton/bone_follower.h"
 #include "game/creatures/skins/selected_animal.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/input/aspect_ratio.h"
@@ -14,6 +15,8 @@ namespace {
 constexpr const char* FIRST_TIME_MAKE_UP_KEY = "FirstTimeMakeUp";
 constexpr float UPDATE_AREAS_INVOKE_TIME = 1, HINT_AFTER = 2, PARTICLES_AFTER = 0.15f, OUTLINE_TIME = 0.5f;          // seconds
 constexpr Vec2 FACE{300, 419};                 // of the creatures' drawing: where the bone is
+constexpr Rect HEAD{95, 205, 410, 300};        // of that drawing
+constexpr float TICKLISH = 0.6f;               // seconds of rubbing
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
 constexpr Vec2 HINT_TIP{0.35f, -0.4f};         // units from its tip to its middle
 constexpr float HINT_LIFT = 15;                // pixels of the drawing beyond lashes, from where to where they are brushed
@@ -37,6 +40,9 @@ void MakeUpController::FirstFrame() {
   for (const Ref<MakeUpTool>& tool : makeupPanelController->makeupTools) tool->OnToolMove.Add(this, &MakeUpController::DrawMakeUp);
   touchedFace->OnRub.Add(this, [this](Vec2 pixels) {
     if (painting) activeTool->PaintAt(pixels);
+  });
+  touchedFace->OnTap.Add(this, [this](Vec2 pixels) {
+    if (homeButton->Object()->IsActiveSelf() && HEAD.Contains(OnDrawing(pixels))) animController->PlayInspectAnimation(MakeUpType::Facepaint);
   });
   touchedFace->OnLetGo.Add(this, [this] {
     if (painting) activeTool->LeaveFace();
@@ -94,13 +100,16 @@ void MakeUpController::StartSide(FaceDirection side) {
 void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
   if (!painting || tool != activeTool.Get()) return;
   const Vec2 pixels = tool->Tip(), moved = pixels - std::exchange(lastPixels, pixels);
-  const Vec3 world = makeUpCamera->ToWorld(pixels), onFace = face->ToLocal(world);
+  const Vec3 world = makeUpCamera->ToWorld(pixels);
   eyeTarget->SetPosition(world);
-  const Vec2 at = FACE + Vec2(onFace.x, -onFace.y) * 100;
+  const Vec2 at = OnDrawing(pixels);
   const Rect& area = painting->Area();
   const bool wasOnFace = std::exchange(isOnFace, Rect{area.x - REACH, area.y - REACH, area.width + 2 * REACH, area.height + 2 * REACH}.Contains(at));
   const Vec2 from = std::exchange(lastDrawPos, at);
-  if (!isOnFace) return StopPainting();
+  if (!isOnFace) {
+    Tickle(at);
+    return StopPainting();
+  }
   tool->PlayPaintingSound();
   paintParticles->SetPosition({world.x, world.y, paintParticles->Position().z});
   if (painting->Mode() == MakeUpApplyMode::FadeIn) {
@@ -115,6 +124,13 @@ void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
   idleTimer = 0;
   if (!paintParticles->IsPlaying()) paintParticles->Play();
   ShowHint(false);
+}
+
+/// Beside the make-up a tool only tickles.
+void MakeUpController::Tickle(Vec2 at) {
+  if (!HEAD.Contains(at) || (tickledFor += Clock::DeltaTime()) < TICKLISH) return;
+  tickledFor = 0;
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh);
 }
 
 void MakeUpController::StopPainting() {
@@ -220,6 +236,12 @@ void MakeUpController::ShowTable() {
   makeupPanelController->ShowTools(true);
   ToggleButton(*cancelButton, !animalMakeUpsManager->CurrentItems().empty());
   ToggleButton(*homeButton, true);
+}
+
+/// The point of the creatures' drawing that a finger touches.
+Vec2 MakeUpController::OnDrawing(Vec2 pixels) const {
+  const Vec3 onFace = face->ToLocal(makeUpCamera->ToWorld(pixels));
+  return FACE + Vec2(onFace.x, -onFace.y) * 100;
 }
 
 /// A point of the creatures' drawing, on the face.

@@ -57,9 +57,11 @@ class MakeUpController : public Component {
   void RemoveCurrentMakeUp();
   void WaitAndRemoveMakeup(bool removeAllMakeUp);
   void ShowTable();
+  void Tickle(Vec2 at);
   void StopPainting();
   void ShowOutline();
   void ShowHint(bool isShown);
+  Vec2 OnDrawing(Vec2 pixels) const;
   static Vec3 OnFace(Vec2 drawing);
   void RefreshAnimalSkeleton();
   void ToggleButton(UiButton& button, bool isShown);
@@ -73,6 +75,7 @@ class MakeUpController : public Component {
   int makeUpApplyIterations = 0;               // sides still to be painted
   FaceDirection currentDir = FaceDirection::Left;
   float checkTimer = 0, idleTimer = 0, swipeTimer = 0;       // seconds since the last check, stroke and swipe
+  float tickledFor = 0;                        // seconds
   bool isOnFace = false;
   Vec2 lastDrawPos, lastPixels;                // of the stroke
 };
