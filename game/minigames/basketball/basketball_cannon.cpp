@@ -80,8 +80,9 @@ void BasketballCannon::HideHint() {
 
 // ---- Aiming ----
 
+/// The finger that aims also fires, whatever other ones do on the cannon.
 void BasketballCannon::OnTouch(const PelTouchPtr& touch) {
-  if (state == State::Equipped && currentGameState == BasketballGameState::Gameplay) Touchable::OnTouch(touch);
+  if (state == State::Equipped && currentGameState == BasketballGameState::Gameplay && !activeTouch) Touchable::OnTouch(touch);
 }
 
 void BasketballCannon::EquipedUpdate() {
