@@ -83,6 +83,7 @@ void ColoringController::OpenPicture(int index) {
   const std::vector<int>& stars = PlayerDataManager::Instance().AvailableDrawingStars;
   const bool hasStar = Contains(stars, index);
   isGamePlay = !hasStar;
+  hint->SetEnabled(isGamePlay);
   ShowPage();
   uiController->BeginPainting(*book, hasStar);
 }
@@ -100,6 +101,7 @@ void ColoringController::ShowPage() {
 void ColoringController::CollectStar() {
   PlayerDataManager::Instance().AvailableDrawingStars.Modify([this](std::vector<int>& stars) { std::erase(stars, pictureIndex); });
   isGamePlay = true;
+  hint->SetEnabled(true);
 }
 
 // ---- Painting ----
