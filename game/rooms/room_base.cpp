@@ -150,9 +150,10 @@ void RoomBase::FirstEggHatched() {
   TryActivateFoodUI();
 }
 
-/// It finds a bed and a trampoline.
+/// It finds a bed and a trampoline: at once in the main room, where they belong.
 void RoomBase::FirstAnimalGrows() {
   GiftsDataManager::Instance().AddLevelItemGift(RoomID::Main, 0).AddLevelItemGift(RoomID::Main, 0).SaveGifts();
+  if (roomID != RoomID::Main) return;
   for (UnlockableItemType toy : {UnlockableItemType::Bed1, UnlockableItemType::Trampoline}) CreateItemLevelGift(int(toy));
 }
 
