@@ -15,6 +15,7 @@ namespace {
 constexpr const char* FIRST_TIME_MAKE_UP_KEY = "FirstTimeMakeUp";
 constexpr float UPDATE_AREAS_INVOKE_TIME = 1, HINT_AFTER = 2, PARTICLES_AFTER = 0.15f, OUTLINE_TIME = 0.5f;          // seconds
 constexpr Vec2 FACE{300, 419};                 // of the creatures' drawing: where the bone is
+constexpr float FACE_HEIGHT = 3.41f;           // units above the creature's feet
 constexpr Rect HEAD{95, 205, 410, 300};        // of that drawing
 constexpr float TICKLISH = 0.6f;               // seconds of rubbing
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
@@ -303,7 +304,8 @@ void MakeUpController::CameraZoom(bool isNear) {
   const float aspect = makeUpCamera->Aspect();
   const float size = isNear ? std::max(NEAR_SIZE, NEAR_WIDTH / aspect) : std::max(REST_SIZE, REST_WIDTH / aspect);
   SceneObject* view = makeUpCamera->Object();
-  const Vec3 from = view->Position(), to = isNear ? Vec3(face->Position().x - BESIDE_FACE, face->Position().y, from.z) : Vec3(0, 0, from.z);
+  const Vec3 from = view->Position(), atRest = animal->Object()->World().Point({0, FACE_HEIGHT, 0});       // it may just jump
+  const Vec3 to = isNear ? Vec3(atRest.x - BESIDE_FACE, atRest.y, from.z) : Vec3(0, 0, from.z);
   Tweens::Cancel(view);
   Tweens::Value(view, 0, 1, ZOOM_TIME, [=, this, old = makeUpCamera->orthographicSize](float t) {
     makeUpCamera->orthographicSize = Lerp(old, size, t);
