@@ -103,6 +103,11 @@ void PostcardController::ClearStickers() {
   activeStickers.clear();
 }
 
+/// The other hand may still hold one beside the face.
+void PostcardController::HideLooseStickers() {
+  for (const Ref<PostcardStamp>& stamp : activeStickers) if (stamp && !IsOnMask(stamp->Position())) stamp->Object()->SetActive(false);
+}
+
 void PostcardController::FlipStickers() {
   SoundController::PlayUISound(UISounds::ButtonClick);
   stickerDataHolder->FlipStickers();

@@ -183,6 +183,7 @@ void PostcardController::Done() {
 
 /// First it is kept, then paid: the game may end meanwhile.
 void PostcardController::Complete() {
+  HideLooseStickers();
   if (!SaveHat()) return LeaveScene(TempDataManager::Instance().PreviousRoomScene());
   TakeOffWhatHidesIt();
   TempDataManager::Instance().HatRecipientAnimal = who;
