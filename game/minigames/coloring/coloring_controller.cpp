@@ -187,9 +187,14 @@ void ColoringController::StopColoringSound() { SoundController::StopAudioSource(
 
 std::string ColoringController::SavedPath() const { return Files::DataPath(Text("Picture", pictureIndex, ".png")); }
 
-/// The system may end a game that was put aside: a page is kept as far as it is, unless an older picture of it hangs there.
+/// The system may end a game that was put aside.
 void ColoringController::Paused(bool paused) {
-  if (!paused || pictureIndex < 0 || !paint.part || (!isSavedUnfinished && Files::Exists(SavedPath()))) return;
+  if (paused) KeepUnfinished();
+}
+
+/// A page that was begun is kept as far as it is, unless an older picture of it hangs there.
+void ColoringController::KeepUnfinished() {
+  if (pictureIndex < 0 || !paint.part || (!isSavedUnfinished && Files::Exists(SavedPath()))) return;
   isSavedUnfinished = Save();
 }
 
@@ -231,6 +236,7 @@ void ColoringController::Praise() {
 }
 
 void ColoringController::GoToHome() {
+  KeepUnfinished();
   SoundController::PlayUISound(UISounds::ButtonClick);
   LeaveScene(TempDataManager::Instance().PreviousRoomScene());
 }

@@ -50,6 +50,7 @@ class ColoringController : public Component {
   void StopColoringSound();
   std::string SavedPath() const;
   bool Save() const;
+  void KeepUnfinished();
   void Praise();
   void LeaveScene(Scenes scene);
 
