@@ -5,6 +5,7 @@
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/ui/lerp_rotation.h"
 #include "game/frame/util/extensions.h"
 #include "game/minigames/basketball/basketball_player.h"
@@ -22,8 +23,11 @@ constexpr float SWEEP = 40, SWEEP_TIME = 4;    // degrees; seconds for each way
 constexpr Vec3 HINT_FROM{1.6f, 0, -3}, HINT_TO{2.9f, 1.7f, -3};
 constexpr float HINT_TIME = 0.9f, HINT_AFTER = 7;     // seconds
 constexpr float SHAKE_TIME = 0.35f;
+constexpr float RECOIL = 0.3f;                 // share of the barrel's length
 constexpr int STEPS_TO_A_DOT = 4;
 constexpr size_t HIDDEN_DOTS = 3;              // the first ones, behind the creature
+constexpr float DOT_SIZE = 0.7f, SWELL = 0.45f;       // every few of them swell, one after the other: that is the way
+constexpr float WAVE = 6, WAVE_SPEED = 1.3f;          // dots from one to the next; waves a second
 constexpr float DOTS_FROM = 0.6f, DOTS_Z = -2, SHOT_Z = -10;
 
 }  // namespace
@@ -124,6 +128,8 @@ void BasketballCannon::DrawTajectory() {
   for (size_t dot = 0; dot < dots.size(); ++dot) {
     dots[dot]->SetPosition({at.x, at.y, DOTS_Z});
     dots[dot]->SetActive(dot >= HIDDEN_DOTS);
+    const float swelling = std::sin(2 * PI * (float(dot) / WAVE - float(Clock::Time()) * WAVE_SPEED));
+    dots[dot]->SetLocalScale(DOT_SIZE * (1 + SWELL * std::max(swelling, 0.0f)));
     for (int step = 0; step < STEPS_TO_A_DOT; ++step) {
       at += velocity * STEP;
       velocity.y += Physics::GRAVITY * STEP;
@@ -143,6 +149,7 @@ void BasketballCannon::EndRemove() {
   hasShot = true;
   HideHint();
   std::exchange(animal, nullptr)->ShootFromCannon(velocity);
+  Squash(toySnapPosition->Parent(), RECOIL);
   lerp->StartCustomlerp({0, 0, angle}, {0, 0, RESTING_ANGLE}, 0);
   cameraShake->shakeDuration = SHAKE_TIME;
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::CannonShoot);

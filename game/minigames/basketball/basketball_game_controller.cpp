@@ -14,6 +14,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/minigames/basketball/basketball_crowd.h"
+#include "game/minigames/basketball/basketball_fan.h"
 #include "game/minigames/basketball/basketball_player.h"
 #include "game/minigames/basketball/basketball_progress.h"
 #include "game/minigames/basketball/basketball_reward.h"
@@ -90,7 +91,7 @@ void BasketballGameController::SetAnimalsSkins() {
   Random::Shuffle(crowdNames);
   crowdNames.resize(cheerleaders.size() + 1);
   for (size_t i = 0; i < cheerleaders.size(); ++i) SetSkin(crowdNames[i], *cheerleaders[i], clothData->cheerleadersClothes);
-  SetSkin(crowdNames.back(), *referee, clothData->refereeClothes);
+  SetSkin(crowdNames.back(), *referee->skeleton, clothData->refereeClothes);
 }
 
 void BasketballGameController::SetSkin(AnimalTypes type, AnimatedSkeleton& skeleton, const std::vector<TableAsset<ClothData>>& clothes) {
@@ -105,7 +106,7 @@ void BasketballGameController::SetSkin(AnimalTypes type, AnimatedSkeleton& skele
 void BasketballGameController::LetAllWatch(const char* crowdState, const char* animation) {
   crowd->Watch(crowdState);
   std::vector<Ref<SkeletonRenderer>> all = cheerleaders;
-  all.push_back(referee);
+  all.push_back(referee->skeleton);
   for (const Ref<SkeletonRenderer>& one : all) {
     one->Animations().Set(0, animation, false);
     one->Animations().Queue(0, "idle", true);
@@ -177,12 +178,20 @@ void BasketballGameController::BeginIntro() {
     gamePlayAnimals[i]->GoToTarget();
   }
   SetState(BasketballGameState::Intro);
+  isStarting = true;
   InitLevel();
 }
 
 void BasketballGameController::TryCannonEquipAnimal() {
   if (!cannon->IsEmpty() || gamePlayAnimals.empty() || gamePlayAnimals.back()->Is(BasketballAnimalState::InAir)) return;
-  if (gamePlayAnimals.front()->Is(BasketballAnimalState::Ready)) cannon->BeginEquip(gamePlayAnimals.front().Get());
+  if (!gamePlayAnimals.front()->Is(BasketballAnimalState::Ready)) return;
+  cannon->BeginEquip(gamePlayAnimals.front().Get());
+  if (gamePlayAnimals.size() == 1) CheerTheLast();
+}
+
+void BasketballGameController::CheerTheLast() {
+  SoundController::PlayMinigameSound(MinigameSounds::BasketballCheerleaderIdle);
+  for (const Ref<SkeletonRenderer>& one : cheerleaders) one->Animations().Set(0, "danceSway", true);
 }
 
 /// The one that flies off goes to the end of the line, and all others move up.
@@ -231,6 +240,7 @@ void BasketballGameController::SlideBasket() {
   lerpTimer = 0;
   isLevelRewardTaken = false;
   SetState(BasketballGameState::Gameplay);
+  if (std::exchange(isStarting, false)) referee->Answer();
 }
 
 void BasketballGameController::MoveBasket() {

@@ -10,6 +10,7 @@
 #include "game/minigames/basketball/run_rules.h"
 
 class BasketballCrowd;
+class BasketballFan;
 class BasketballPlayer;
 class BasketballProgress;
 class BasketballReward;
@@ -49,7 +50,7 @@ class BasketballGameController : public Component {
   std::vector<Ref<SceneObject>> waitingSpots;  // the first is next to the cannon
   std::vector<Ref<BasketballPlayer>> players;
   std::vector<Ref<SkeletonRenderer>> cheerleaders;             // beside the court, as the referee is
-  Ref<SkeletonRenderer> referee;
+  Ref<BasketballFan> referee;
   Ref<BasketballCrowd> crowd;
   Ref<BasketballScoreboard> scoreboard;
   Ref<ClothSkinsManager> clothManager;
@@ -86,6 +87,7 @@ class BasketballGameController : public Component {
   void InitBasketballPlayers();
   void BeginIntro();
   void TryCannonEquipAnimal();
+  void CheerTheLast();
   void MountNextAnimal(BasketballPlayer* shot);
   void RemoveGamePlayAnimal(BasketballPlayer* player);
 
@@ -123,6 +125,7 @@ class BasketballGameController : public Component {
 
   int initialCoinValue = 0;
   bool isLevelRewardTaken = false;
+  bool isStarting = false;
   bool isTrophyCollected = false;
   double startTime = 0;
 };

@@ -20,6 +20,7 @@ constexpr float FLIGHT_Z = -0.1f;
 constexpr float STAND_UP_TIME = 0.3f;          // seconds
 constexpr float STUCK_SPEED = 0.5f, STUCK_TIME = 0.5f;
 constexpr Vec3 SHAKE_OFF{-3, 4, 0};
+constexpr Vec3 HOP_OFF{2.2f, 3, 0};            // behind the cannon nobody would see it
 constexpr float TO_FEET = 0.6f, FLOOR = -1.2f; // local: from its middle; the height at which it lands
 constexpr float UPRIGHT = 45, CALM = 8;        // of a tumbler: pull to each degree, and how fast it comes to rest
 
@@ -118,6 +119,8 @@ void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
   rb->isKinematic = false;
   rb->SetVelocity(velocity);
   rb->SetAngularVelocity({0, 0, spin});
+  trail->Play();
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown);
   OnNextAnimalMount.Raise(this);
   state = InAir;
 }
@@ -130,6 +133,7 @@ void BasketballPlayer::FrameStep() {
 void BasketballPlayer::PhysicsStep() {
   if (IsFlying()) ShakeOffIfStuck();
   if (state == InAir || state == RemoveFromScreen || state == AddToRow) RockUpright();
+  if (state == RemoveFromScreen && isAtCannon && IsDown()) rb->SetVelocity(HOP_OFF);
   switch (state) {
     case InAir:
       if (IsDown()) RemoveFromStage();
@@ -165,6 +169,7 @@ void BasketballPlayer::RockUpright() {
 // ---- Hits and misses ----
 
 void BasketballPlayer::TriggerEntered(Collider* other) {
+  isAtCannon |= other->Name() == CANNON_NAME;
   if (other->Name() == BASKET_LARGE_NAME) isClearShot = true;
   if (other->Name() != REWARD_NAME || state != InAir || !isClearShot) return;
   OnClearShot.Raise(other->Position());
@@ -174,7 +179,9 @@ void BasketballPlayer::TriggerEntered(Collider* other) {
 }
 
 void BasketballPlayer::TriggerExited(Collider* other) {
-  if (other->Name() != CANNON_NAME || state != InAir) return;
+  if (other->Name() != CANNON_NAME) return;
+  isAtCannon = false;
+  if (state != InAir) return;
   const Vec3 at = Object()->LocalPosition();
   Object()->SetLocalPosition({at.x, at.y, FLIGHT_Z});
 }
@@ -191,6 +198,7 @@ void BasketballPlayer::Land() {
   const Vec3 at = Position();
   SetPosition({at.x, at.y, WALK_Z});
   if (!std::exchange(spawnPoofParticles, false)) return;
+  trail->Stop();
   SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = at.x});
   poofFX.Instantiate(nullptr, at + Vec3(0, -0.5f, -1));
 }

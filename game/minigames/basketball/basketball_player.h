@@ -2,6 +2,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider_2d.h"
 #include "engine/physics/contact.h"
+#include "engine/render/particle_system.h"
 #include "engine/scene/event.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton_renderer.h"
@@ -53,13 +54,14 @@ class BasketballPlayer : public Component, public ContactHandler {
   Ref<Body> rb;
   Ref<Collider> myCollider;                    // as a ball
   Ref<Collider2D> touchArea;                   // for taps on it
+  Ref<ParticleSystem> trail;                   // behind it as it flies
   Template poofFX{"fx/poof"};
   float moveForce = 40;                        // ten times the pace of its steps
   float spin = -300;                           // degrees a second as it rises
   std::vector<std::string> playerEmotionAnimations, missAnimations, cheerAnimations;
 
   BOOST_DESCRIBE_CLASS(BasketballPlayer, (Component),
-                       (skeleton, look, shadow, rb, myCollider, touchArea, poofFX, moveForce, spin, playerEmotionAnimations, missAnimations,
+                       (skeleton, look, shadow, rb, myCollider, touchArea, trail, poofFX, moveForce, spin, playerEmotionAnimations, missAnimations,
                         cheerAnimations), (), ())
 
  private:
@@ -88,4 +90,5 @@ class BasketballPlayer : public Component, public ContactHandler {
   bool isClearShot = false;                    // has come through the basket
   bool isRewardTaken = false;                  // and has the prize, but hasn't landed yet
   bool spawnPoofParticles = false;
+  bool isAtCannon = false;
 };
