@@ -156,7 +156,7 @@ Wave RenderBabble(const Babble& babble) {
     mouth.second /= babble.size;
     mouth.third /= babble.size;
     float syllable = SyllableAt(t, syllables), inSyllable = syllable - std::floor(syllable);
-    float semitones = lilts[size_t(syllable)] * std::sin(inSyllable * TAU / 2) - 0.4f * babble.lilt + babble.vibrato * std::sin(wobble + TAU * 6.2f * time);
+    float semitones = lilts[size_t(syllable)] * std::sin(inSyllable * TAU / 2) - 0.4f * babble.lilt + babble.vibrato * std::sin(wobble + TAU * babble.vibratoRate * time);
     float hertz = babble.hertz.At(t) * std::exp2(semitones / 12);
     std::array<float, HARMONICS> steps;
     for (int k = 0; k < HARMONICS; ++k)

@@ -12,6 +12,7 @@ struct Babble {
   float breath = 0.06f;            // how much air is in the voice
   float lilt = 1.5f;               // semitones that each syllable rises and falls
   float vibrato = 0.15f;           // semitones
+  float vibratoRate = 6.2f;        // a second
   float size = 1;                  // of the mouth: smaller is a smaller creature
   uint32_t seed = 1;
 };

@@ -104,13 +104,26 @@ Effect::Layer Effect::ReadLayer(std::string_view text) {
   return layer;
 }
 
+/// An instrument at a set height, or a voice that sings.
+bool Effect::Layer::IsNote() const {
+  const bool isScattered = perSecond > 0 && spread > 0;
+  return kind == "voice" ? lilt == 0 : !IsPlainWave(kind) && !IsDrum(kind) && !isScattered;
+}
+
+bool Effect::IsTuned() const { return std::ranges::any_of(layers, &Layer::IsNote); }
+
 Wave Effect::RenderLayer(const Layer& layer, float pitch, int variant, Noise& noise) const {
   const Glide& height = Of(layer.hertz, variant);
   float seconds = layer.seconds;
   Wave wave;
   if (layer.kind == "voice") {
-    wave = RenderBabble({.say = Of(layer.say, variant), .hertz = height.Times(pitch), .seconds = seconds,
-                         .breath = layer.breath, .lilt = layer.lilt, .size = layer.size / std::sqrt(pitch), .seed = noise.Bits()});
+    Babble babble{.say = Of(layer.say, variant), .hertz = height.Times(pitch), .seconds = seconds,
+                  .breath = layer.breath, .lilt = layer.lilt, .size = layer.size / std::sqrt(pitch), .seed = noise.Bits()};
+    if (layer.vibratoRate) {
+      babble.vibrato = layer.vibrato.First();
+      babble.vibratoRate = layer.vibratoRate;
+    }
+    wave = RenderBabble(babble);
   } else if (!IsPlainWave(layer.kind)) {
     wave = Play(layer.kind, {.hertz = height.First() * pitch, .seconds = seconds, .strength = 0.9f, .seed = noise.Bits()});
     if (layer.held) Damp(wave, seconds, layer.release);
@@ -218,7 +231,7 @@ Wave Effect::Render(int variant) const {
     pace = noise.Range(0.93f, 1.08f);
   }
   Wave wave(IsLoop() ? size_t(loop * SOUND_RATE) : 0);
-  for (const Layer& layer : layers) Add(wave, layer, pitch, IsLoop() ? 1 : pace, variant, noise);
+  for (const Layer& layer : layers) Add(wave, layer, layer.IsNote() ? 1 : pitch, IsLoop() ? 1 : pace, variant, noise);
   if (room > 0) {
     StereoWave answer = Reverb(wave, ROOM_SECONDS, IsLoop());
     wave.resize(answer.left.size());

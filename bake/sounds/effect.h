@@ -12,6 +12,8 @@ class Effect {
   const std::string& Name() const { return name; }
   int Variants() const { return variants; }
   bool IsLoop() const { return loop > 0; }
+  /// It plays notes, which the music and others must fit.
+  bool IsTuned() const;
   /// Variants count from 0 and differ in pitch, pace and chance. Throws std::invalid_argument when nothing is heard at first.
   Wave Render(int variant) const;
 
@@ -32,6 +34,8 @@ class Effect {
     float perSecond = 0, span = 0, spread = 0;   // scattered: how many, for how long, how far in octaves
     std::vector<std::string> say;
     float breath = 0.06f, size = 1, lilt = 1.5f;
+
+    bool IsNote() const;
   };
 
   static Layer ReadLayer(std::string_view text);

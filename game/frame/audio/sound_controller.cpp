@@ -34,8 +34,6 @@ void Start(AudioSource* source, const SoundOptions& options) {
   }
 }
 
-float Pitch(const SoundOptions& options) { return options.pitch > 0 ? options.pitch : Random::Range(0.95f, 1.05f); }
-
 }  // namespace
 
 void SoundController::Created() {
@@ -77,7 +75,15 @@ const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sou
 AudioSource* SoundController::Play(const GroupedSound& sound, const SoundOptions& options) {
   const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
   if (!clips || clips->empty()) return nullptr;
-  return PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : Random::Pick(*clips)), options);
+  return PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : instance->OtherThanLast(*clips)), options);
+}
+
+/// The same voice twice in a row would sound like a machine.
+const std::string& SoundController::OtherThanLast(const std::vector<std::string>& clips) {
+  const int count = int(clips.size());
+  int& last = lastOf[&clips];
+  last = (last + 1 + Random::Range(0, std::max(count - 1, 1))) % count;
+  return clips[size_t(last)];
 }
 
 AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) { return Play(type, options); }
@@ -89,24 +95,13 @@ AudioSource* SoundController::PlayMinigameSound(MinigameSounds type, const Sound
 
 AudioSource* SoundController::PlayAudioClip(const SoundAsset& clip, const SoundOptions& options) {
   if (!instance || instance->IsDropped(options)) return nullptr;
-  return options.spatial || options.loop ? instance->PlayPooled(clip, options) : instance->PlayShared(clip, options);
+  if (!options.spatial && !options.loop && options.delay <= 0 && instance->WasAskedForJustNow(clip)) return nullptr;
+  return instance->PlayPooled(clip, options);
 }
 
 bool SoundController::IsDropped(const SoundOptions& options) const {
   if (isFadingOut) return true;
   return SceneTransitionController::instance && SceneTransitionController::instance->FadeActive && !options.evenDuringTransition;
-}
-
-AudioSource* SoundController::PlayShared(const SoundAsset& clip, const SoundOptions& options) {
-  source->SetPitch(Pitch(options));
-  source->SetVolume(Volume(options.volume));
-  if (options.duration > 0 || options.delay > 0) {
-    source->SetClip(clip);
-    Start(source.Get(), options);
-  } else if (!WasAskedForJustNow(clip)) {
-    source->PlayOnce(clip);
-  }
-  return source.Get();
 }
 
 /// A press that also closes a popup asks for its click twice: it would only be louder.
@@ -115,12 +110,19 @@ bool SoundController::WasAskedForJustNow(const SoundAsset& clip) {
   return std::exchange(lastOnce, now) == now;
 }
 
+/// Notes stay in tune with the music, with each other, and with others who sing the same.
+float SoundController::Pitch(const SoundAsset& clip, const SoundOptions& options) const {
+  const float byChance = Random::Range(0.95f, 1.05f);
+  if (options.pitch > 0) return options.pitch;
+  return table->tuned.contains(clip.Path()) ? 1 : byChance;
+}
+
 AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOptions& options) {
   SoundSource* sound = TakeFromPool();
   if (!sound) return nullptr;
   AudioSource* target = sound->source.Get();
   sound->Object()->SetPosition({options.x, 0, POOLED_SOUND_Z});
-  target->SetPitch(Pitch(options));
+  target->SetPitch(Pitch(clip, options));
   target->SetClip(clip);
   target->SetVolume(options.fade > 0 ? 0 : Volume(options.volume));
   target->SetLooping(options.loop);
@@ -132,21 +134,21 @@ AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOpti
   return target;
 }
 
-bool SoundController::IsHeardInRoom(const std::vector<std::string>& paths) const {
+bool SoundController::IsHeard(const std::vector<std::string>& paths) const {
   return std::any_of(playing.begin(), playing.end(), [&](const Ref<SoundSource>& sound) {
     return sound && sound->source->IsPlaying() && Contains(paths, sound->source->Clip().Path());
   });
 }
 
 void SoundController::PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options) {
-  if (!instance || instance->IsHeardInRoom({clip.Path()})) return;
+  if (!instance || instance->IsHeard({clip.Path()})) return;
   options.spatial = true;
   PlayAudioClip(clip, options);
 }
 
 void SoundController::PlaySpatialOnce(const GroupedSound& sound, SoundOptions options) {
   const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
-  if (!clips || instance->IsHeardInRoom(*clips)) return;
+  if (!clips || instance->IsHeard(*clips)) return;
   options.spatial = true;
   Play(sound, options);
 }
@@ -210,14 +212,11 @@ void SoundController::StopAll() {
     if (SoundSource* last = pool.back().Get()) last->Object()->Destroy();
     pool.pop_back();
   }
-  source->SetVolume(0);
-  source->Stop();
-  source->SetClip(nullptr);
   ToggleMixerParameter(SFX_MIXER_VOLUME_TAG, false);
 }
 
 void SoundController::FadeOutSFX() {
-  if (IsSFXEnabled()) StartFade(1, 0, source->Volume(), true);
+  if (IsSFXEnabled()) StartFade(1, 0, true);
   else StopAll();
   isFadingOut = true;
 }
@@ -225,23 +224,22 @@ void SoundController::FadeOutSFX() {
 void SoundController::FadeInSFX() {
   if (IsSFXEnabled()) {
     StopAll();
-    StartFade(0, 1, 1, false);
+    StartFade(0, 1, false);
     ToggleMixerParameter(SFX_MIXER_VOLUME_TAG, true);
   }
   isFadingOut = false;
 }
 
-void SoundController::StartFade(float from, float to, float sharedVolume, bool thenStopAll) {
+void SoundController::StartFade(float from, float to, bool thenStopAll) {
   fade.Stop();
-  fade = StartRoutine(FadeSounds(from, to, sharedVolume, thenStopAll));
+  fade = StartRoutine(FadeSounds(from, to, thenStopAll));
 }
 
-Routine SoundController::FadeSounds(float from, float to, float sharedVolume, bool thenStopAll) {
+Routine SoundController::FadeSounds(float from, float to, bool thenStopAll) {
   for (float timer = 0; timer <= 1;) {
     globalAudioVolume = Lerp(from, to, timer);
     for (const Ref<SoundSource>& sound : playing)
       if (sound) sound->source->SetVolume(Volume(sound->InitialVolume));
-    source->SetVolume(Volume(sharedVolume));
     timer += FADE_SPEED * Clock::DeltaTime();
     co_await NextFrame();
   }

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <vector>
 #include "engine/audio/audio_source.h"
 #include "engine/data/table.h"
@@ -20,7 +21,7 @@ struct SoundOptions {
   float x = 0;
   float delay = 0;                 // seconds
   float duration = 0;              // cut after so many seconds, if above 0
-  float pitch = 0;                 // 0: about 1, a little different every time
+  float pitch = 0;                 // 0: a little different every time, but for what plays notes
   float fade = 0;                  // seconds from silence, for spatial and looping sounds
   bool loop = false;
   bool evenDuringTransition = false;   // also while the scene transition covers the screen
@@ -31,8 +32,9 @@ struct SoundOptions {
 struct SoundTable {
   using Group = std::map<std::string, std::vector<std::string>>;
   std::map<std::string, Group> groups;       // by folder
+  std::set<std::string> tuned;               // clips that play notes
 };
-BOOST_DESCRIBE_STRUCT(SoundTable, (), (groups))
+BOOST_DESCRIBE_STRUCT(SoundTable, (), (groups, tuned))
 
 /// A sound of any group (sound_group.h).
 struct GroupedSound {
@@ -72,7 +74,7 @@ class SoundController : public Component {
   static AudioSource* PlayMinigameSound(MinigameSounds type, const SoundOptions& options = {});
   static AudioSource* PlayAudioClip(const SoundAsset& clip, const SoundOptions& options = {});
 
-  // Only if none of its clips is heard from somewhere in the room already.
+  // Only if none of its clips is heard already.
   static void PlaySpatialOnce(const GroupedSound& sound, SoundOptions options = {});
   static void PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options = {});
   static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
@@ -95,31 +97,32 @@ class SoundController : public Component {
 
  private:
   const std::vector<std::string>* ClipsOf(const GroupedSound& sound) const;
+  const std::string& OtherThanLast(const std::vector<std::string>& clips);
   bool IsDropped(const SoundOptions& options) const;
-  AudioSource* PlayShared(const SoundAsset& clip, const SoundOptions& options);
   bool WasAskedForJustNow(const SoundAsset& clip);
   AudioSource* PlayPooled(const SoundAsset& clip, const SoundOptions& options);
-  bool IsHeardInRoom(const std::vector<std::string>& paths) const;
+  float Pitch(const SoundAsset& clip, const SoundOptions& options) const;
+  bool IsHeard(const std::vector<std::string>& paths) const;
   SoundSource* TakeFromPool();
   SoundSource* AddToPool();
   Tween FadeVolume(AudioSource* target, float volume, float seconds, float delay);
   void Stop(SoundSource* sound);
   void StopAll();
-  void StartFade(float from, float to, float sharedVolume, bool thenStopAll);
-  Routine FadeSounds(float from, float to, float sharedVolume, bool thenStopAll);
+  void StartFade(float from, float to, bool thenStopAll);
+  Routine FadeSounds(float from, float to, bool thenStopAll);
   float Volume(float asked) const { return Clamp01(globalAudioVolume) * asked; }
 
-  Ref<AudioSource> source;         // plays all that comes from nowhere in particular
   Template pooledSound;
   Ref<SceneObject> sourcesParent;
 
   TableAsset<SoundTable> table;
   std::vector<Ref<SoundSource>> pool;
   std::vector<Ref<SoundSource>> playing;     // in the order of their start
+  std::map<const std::vector<std::string>*, int> lastOf;     // which of a sound's clips was heard last
   std::pair<const SoundClip*, uint64_t> lastOnce;   // and its frame
   float globalAudioVolume = 1;
   bool isFadingOut = false;
   RoutineHandle fade;
 
-  BOOST_DESCRIBE_CLASS(SoundController, (Component), (), (), (source, pooledSound, sourcesParent))
+  BOOST_DESCRIBE_CLASS(SoundController, (Component), (), (), (pooledSound, sourcesParent))
 };

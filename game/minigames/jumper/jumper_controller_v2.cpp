@@ -276,7 +276,7 @@ void JumperControllerV2::StartJump() {
   Play("in_the_air", true);
   GenerateRow();
   const std::string clip = GetRandomItemFromList(Preset().jumpSounds);
-  if (!clip.empty()) SoundController::PlayAudioClip(SoundAsset(clip), {.pitch = Random::Range(0.995f, 1.005f)});   // in tune
+  if (!clip.empty()) SoundController::PlayAudioClip(SoundAsset(clip));
 }
 
 void JumperControllerV2::Jump() {

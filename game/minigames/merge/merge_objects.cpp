@@ -38,7 +38,7 @@ void MergeEgg::Spawn(AnimalTypes type, int level) {
 void MergeEgg::OnPointerClick(const PointerEvent&) {
   const float x = Position().x;
   if (tapHatchCount > TAP_TO_HATCH_COUNT) {
-    SoundController::Play(MergeGameSounds::EggHatch, {.volume = 0.48f, .spatial = true, .x = x, .pitch = 1});
+    SoundController::Play(MergeGameSounds::EggHatch, {.volume = 0.48f, .spatial = true, .x = x});
     return OnHatch.Raise();
   }
   skeletonAnimation->Pose().SetAttachment("crack", "crack" + std::to_string(tapHatchCount++));

@@ -3,8 +3,10 @@
 #include "engine/audio/mixer.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/stage.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/sound_group.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
 
@@ -16,12 +18,19 @@ class SoundsTest : public testing::Test {
     static const bool once = (Files::SetContentFolder("content"), RegisterSounds(), true);
     ASSERT_TRUE(once);
     Mixer::Reset();
+    auto table = std::make_shared<Table<SoundTable>>();
+    table->groups = {{"animal", {{"AnimalBirthday", {"chime"}}, {"AnimalConversation", {"babble"}}, {"AnimalLaugh", {"laugh"}}}},
+                     {"ui", {{"Pop", {"pop 1", "pop 2", "pop 3"}}}}};
+    table->tuned = {"chime"};
+    Assets::Keep(typeid(Table<SoundTable>), "sounds/clips", table);
+    for (const char* clip : {"chime", "babble", "laugh", "pop 1", "pop 2", "pop 3"}) Assets::Keep(typeid(SoundClip), clip, Hum());
     Template("frame/sound_controller").Instantiate();
     ASSERT_TRUE(SoundController::instance);
   }
   void TearDown() override {
     Stage::Reset();
     Mixer::Reset();
+    Assets::Clear();
   }
   static void Run(float seconds) {
     for (int frame = int(seconds * 60); frame > 0; --frame) {
@@ -31,7 +40,9 @@ class SoundsTest : public testing::Test {
   }
   static size_t Pooled() { return SoundController::instance->Object()->FindChild("Pool")->Children().size(); }
 
-  SoundAsset hum{SoundClip::FromSamples(std::vector<int16_t>(32000, 8000), 32000)};      // a second
+  static std::shared_ptr<const SoundClip> Hum() { return SoundClip::FromSamples(std::vector<int16_t>(32000, 8000), 32000); }    // a second
+
+  SoundAsset hum{Hum()};
   QuietLog quiet;
   TemporaryFolder folder;
 };
@@ -69,6 +80,19 @@ TEST_F(SoundsTest, NoTwoSoundAlike) {
   EXPECT_GT(pitches.size(), 4u);
   EXPECT_TRUE(*pitches.begin() >= 0.95f && *pitches.rbegin() <= 1.05f);
   EXPECT_EQ(SoundController::PlayAudioClip(hum, {.pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
+}
+
+TEST_F(SoundsTest, WhatSoundsIsLeftAloneByWhatComesNext) {
+  AudioSource* chord = SoundController::PlayAudioClip(hum, {.volume = 0.5f, .pitch = 1});
+  std::string last;
+  for (int i = 0; i < 20; ++i) {
+    const std::string clip = SoundController::PlayUISound(UISounds::Pop, {.volume = 2, .pitch = 1.2f})->Clip().Path();
+    EXPECT_NE(clip, last) << "the same one twice in a row";
+    last = clip;
+    Run(0.02f);
+  }
+  EXPECT_EQ(chord->Volume(), 0.5f);
+  EXPECT_EQ(chord->Pitch(), 1);
 }
 
 SOUND_GROUP(TestSounds, nowhere, None, Missing)
