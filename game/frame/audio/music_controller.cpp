@@ -155,6 +155,12 @@ void MusicController::EndCelebrationMusic() {
   mainMusic->ResetMusicVolume(WorldTypeMusic::Room);
 }
 
+void MusicController::KeepTime(AudioSource* loop) {
+  if (!MainMusic() || !loop) return;
+  const float now = MainMusic()->Layer(WorldTypeMusic::Garden).sources.front()->PlayPosition();
+  loop->SetPlayPosition(std::fmod(now, loop->Clip()->Length()));
+}
+
 // ---- The player's switch ----
 
 bool MusicController::IsMusicEnabled() { return Preferences::GetInt(SharedKeys::MUSIC, 1) == 1; }

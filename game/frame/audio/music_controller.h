@@ -18,6 +18,9 @@ class MusicController : public Component {
   static void FadeOutCelebrationMusic(CelebrationTypes type);
   static void StopAndUnloadCelebrationMusic();
 
+  /// Moves a loop of whole bars to where the rooms' music is, so that both keep one time.
+  static void KeepTime(AudioSource* loop);
+
   /// The player's switch, kept in the preferences.
   static bool IsMusicEnabled();
   static void SetMusicEnabled(bool isEnabled);
