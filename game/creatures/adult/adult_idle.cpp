@@ -33,7 +33,7 @@ void AnimalBehaviour::StartWaiting() {
   if (other && Random::Chance(GREETS)) {
     Greet(*other);
     other->Greet(*this);
-    SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds::AnimalConversation, {.volume = 0.5f, .x = Position().x});
+    SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds::AnimalConversation, {.volume = 0.5f, .x = Position().x, .who = animalType});
   } else if (Random::Chance(YAWNS)) {
     ResetTrack(animList->TrackEmotion);              // it has a face of its own
     PlayAnimation(Animations().waitingLong, true);

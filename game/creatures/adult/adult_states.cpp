@@ -120,7 +120,7 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
     case AnimalState::Dizzy: StartDizzyWalk(); break;
     case AnimalState::Waiting: StartWaiting(); break;
     case AnimalState::Dragging:
-      SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.volume = 2});
+      SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.volume = 2, .who = animalType});
       PlayAnimation(a.eyesClose, true);
       ignoreCollisionTimer = 0;
       PlayAnimation(a.inTheAir, true);

@@ -25,7 +25,7 @@ constexpr float GROW_IN_SPEED = 4;                   // shares of its size a sec
 constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further taps don't count
 constexpr float TAP_SQUASH = 0.18f;                  // share of its height
 constexpr float TAKE_OFF = 0.16f, HOP_VOLUME = 0.6f; // seconds into its hop; it hops until it is let out
-constexpr float BABY_PITCH = 1.3f;
+constexpr float BABY_PITCH = 1.2f;
 constexpr float NEWBORN_SIZE = 0.75f;                // of a grown one
 constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
 constexpr float BUBBLE_DEPTH = -3;                   // before all that stands near
@@ -159,7 +159,8 @@ void AnimalBabyBehaviour::Giggle() {
   SceneObject* body = newbornSpine->Object();
   if (Tweens::IsRunning(body)) return;               // it is just leaping out of its egg
   Squash(body, TAP_SQUASH, body->LocalScale().x);
-  SoundController::PlayAnimalSound(status == AnimalBabyStatus::Sleep ? AnimalSounds::AnimalSigh : AnimalSounds::AnimalLaugh, {.pitch = BABY_PITCH});
+  SoundController::PlayAnimalSound(status == AnimalBabyStatus::Sleep ? AnimalSounds::AnimalSigh : AnimalSounds::AnimalLaugh,
+                                   {.pitch = BABY_PITCH, .who = animalType});
   if (status == AnimalBabyStatus::Hungry && FoodItemsManager::instance) FoodItemsManager::instance->OfferMilkBottle();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_button.h"
 #include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/creature_voices.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
@@ -64,8 +65,10 @@ void SoundController::FrameStep() {
 
 // ---- Playing ----
 
-const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sound) const {
+const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sound, AnimalTypes who) const {
   if (sound.name == "None") return nullptr;
+  if (sound.name == EnumName(AnimalSounds::AnimalConversation))
+    if (std::optional<CreatureVoices> voice = VoiceOf(who)) return ClipsOf(*voice, {});
   if (auto group = table->groups.find(sound.folder); group != table->groups.end())
     if (auto found = group->second.find(sound.name); found != group->second.end()) return &found->second;
   LogError(Text("content/sounds/effects/", sound.folder, ".txt has no ", sound.name));
@@ -73,7 +76,7 @@ const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sou
 }
 
 AudioSource* SoundController::Play(const GroupedSound& sound, const SoundOptions& options) {
-  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
+  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound, options.who) : nullptr;
   if (!clips || clips->empty()) return nullptr;
   return PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : instance->OtherThanLast(*clips)), options);
 }
@@ -113,8 +116,9 @@ bool SoundController::WasAskedForJustNow(const SoundAsset& clip) {
 /// Notes stay in tune with the music, with each other, and with others who sing the same.
 float SoundController::Pitch(const SoundAsset& clip, const SoundOptions& options) const {
   const float byChance = Random::Range(0.95f, 1.05f);
-  if (options.pitch > 0) return options.pitch;
-  return table->tuned.contains(clip.Path()) ? 1 : byChance;
+  const bool isTuned = table->tuned.contains(clip.Path());
+  const float pitch = options.pitch > 0 ? options.pitch : isTuned ? 1 : byChance;
+  return isTuned ? pitch : pitch * HeightOf(options.who);
 }
 
 AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOptions& options) {
@@ -147,7 +151,7 @@ void SoundController::PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOpti
 }
 
 void SoundController::PlaySpatialOnce(const GroupedSound& sound, SoundOptions options) {
-  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
+  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound, options.who) : nullptr;
   if (!clips || instance->IsHeard(*clips)) return;
   options.spatial = true;
   Play(sound, options);

@@ -7,6 +7,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 
+enum class AnimalTypes;
 enum class UISounds;
 enum class AnimalSounds;
 enum class InteractionSounds;
@@ -26,6 +27,7 @@ struct SoundOptions {
   bool loop = false;
   bool evenDuringTransition = false;   // also while the scene transition covers the screen
   bool firstClip = false;          // always the same one of the sound's clips
+  AnimalTypes who{};               // whose voice it is
 };
 
 /// Which clips each sound has, by the paths of their files; written by the baker.
@@ -96,7 +98,7 @@ class SoundController : public Component {
   void FrameStep() override;
 
  private:
-  const std::vector<std::string>* ClipsOf(const GroupedSound& sound) const;
+  const std::vector<std::string>* ClipsOf(const GroupedSound& sound, AnimalTypes who) const;
   const std::string& OtherThanLast(const std::vector<std::string>& clips);
   bool IsDropped(const SoundOptions& options) const;
   bool WasAskedForJustNow(const SoundAsset& clip);

@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/animal_types.h"
 #include "game/frame/util/extensions.h"
 
 namespace {
@@ -29,7 +30,7 @@ void GreetingCreature::Feel(const char* animation) {
 }
 
 void GreetingCreature::Cheer() {
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.who = EnumFromName<AnimalTypes>(creature->skin).value_or(AnimalTypes::None)});
   JumpForJoy();
 }
 

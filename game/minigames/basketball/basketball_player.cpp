@@ -105,7 +105,7 @@ void BasketballPlayer::SetCannonMode() {
   ResetVelocity();
   Play("inTheAir");
   touchArea->SetEnabled(false);                  // a tap on it is one on the cannon
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.who = animalType});
 }
 
 void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {

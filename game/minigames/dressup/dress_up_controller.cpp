@@ -58,7 +58,7 @@ void DressUpController::StartIntroAnimation() {
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth);
   dressUpAnimationsController->StartPlayIdles();
   animalClickableArea->Object()->SetActive(true);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.who = type});
 }
 
 void DressUpController::ToggleUI(bool state) {

@@ -60,7 +60,7 @@ void MergeAnimal::OnDragBegin(const PointerEvent& event) {
     OnShowHint.Raise(this, true);
   }
   isBeingDragged = true;
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.spatial = true, .x = Position().x});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.spatial = true, .x = Position().x, .who = AnimalType});
   Play("inTheAir", true);
   OnDrag(event);
 }
@@ -104,7 +104,7 @@ void MergeAnimal::OnDragEnd(const PointerEvent&) {
   const bool isMoved = TryChangePlatform();
   if (!isMerged && !isMoved && OnAnimalRelease && OnAnimalRelease()) return;
   ReturnToInitialPosition();
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x, .who = AnimalType});
   capsuleCollider->SetEnabled(true);
 }
 
@@ -147,14 +147,14 @@ void MergeAnimal::PlayMovementAnimation(const MergeAnimation& what) {
   if (what.animation) state.Set(0, what.animation, what.loopingAnimDuration > 0);
   state.Queue(0, "idle", true, what.loopingAnimDuration);
   if (!what.isAudioEnabled) return;
-  const SoundOptions here{.spatial = true, .x = Position().x};
+  const SoundOptions here{.spatial = true, .x = Position().x, .who = AnimalType};
   if (what.isAudioPlayedOnce) SoundController::PlayAnimalSpatialSoundOnce(what.audioType, here);
   else SoundController::PlayAnimalSound(what.audioType, here);
 }
 
 void MergeAnimal::PlaySadAnimation() {
   skeletonAnimation->Animations().Set(1, "sad", true);
-  SoundController::Play(MergeGameSounds::BimblySad, {.spatial = true, .x = Position().x});
+  SoundController::Play(MergeGameSounds::BimblySad, {.spatial = true, .x = Position().x, .who = AnimalType});
 }
 
 void MergeAnimal::PlayWinAnimation(SceneObject* cloud, const MergeAnimation& animation) {
@@ -168,7 +168,7 @@ void MergeAnimal::PlayWinAnimation(SceneObject* cloud, const MergeAnimation& ani
   state.Set(0, "squat", false);
   state.Queue(0, "inTheAir", true, 0.5f);
   Tweens::Delay(Object(), 0.5f, [=, this] {
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = from.x});
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = from.x, .who = AnimalType});
     Tweens::Value(Object(), 0, 1, 1, [=, this](float t) { SetPosition(MathHelper::Parabola(from, to, 1.8f, t)); })
         .SetEase(Ease::InOutCubic)
         .OnComplete([=, this] { PlayMovementAnimation(animation); });
@@ -184,7 +184,7 @@ void MergeAnimal::JumpToInitialPosition(const Vec3& start, std::function<void()>
   state.Set(0, "squat", false);
   state.Queue(0, "inTheAir", true, 0.2f);
   Tweens::Delay(Object(), 0.3f, [=, this] {
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = start.x});
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = start.x, .who = AnimalType});
     jumpParticles.Instantiate(nullptr, start);
     Tweens::Value(Object(), 0, 1, distance / 35 + 1, [=, this](float t) {
       SetPosition(MathHelper::Parabola(start, Object()->Parent()->Position(), 2.3f, t));

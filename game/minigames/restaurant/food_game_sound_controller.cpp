@@ -20,7 +20,7 @@ void FoodGameSoundController::StopAnimalSound() {
 
 void FoodGameSoundController::Say(const GroupedSound& sound, float volume) {
   current = sound.name;
-  animalSound = SoundController::Play(sound, {.volume = volume, .spatial = true});
+  animalSound = SoundController::Play(sound, {.volume = volume, .spatial = true, .who = customer});
   clip = animalSound ? animalSound->Clip() : SoundAsset();
 }
 

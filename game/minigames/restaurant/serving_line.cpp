@@ -95,6 +95,7 @@ void ServerGameManager::SwitchAnimal() {
   currentAnimal = animalsQueue.front();
   animalsQueue.pop_front();
   currentAnimal->SetIsOrdering(true);
+  soundsController->customer = currentAnimal->type;
   currentOrder = std::move(orders.front());
   orders.pop_front();
   timer->SetTime(currentOrder->WaitTime);

@@ -67,7 +67,7 @@ void ToyRockingHorse::Sound(float angle) {
   if (std::exchange(side, newSide) == newSide) return;
   const SoundOptions here{.spatial = true, .x = Position().x};
   SoundController::PlayMainRoomToySound(newSide > 0 ? MainRoomToysSounds::RockingHorseBack : MainRoomToysSounds::RockingHorseForth, here);
-  if (animal) SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, here);
+  if (animal) SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
 }
 
 REGISTER_COMPONENT(ToyRockingHorse)

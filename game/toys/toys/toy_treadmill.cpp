@@ -148,7 +148,7 @@ void ToyTreadmill::RemoveWithForce() {
   animal->PlayAnimation(animal->Animations().inTheAir, true);
   const SoundOptions here{.spatial = true, .x = Position().x};
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::TreadmillBreakdown, here);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, here);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
 }
 
 void ToyTreadmill::LandDizzy() {

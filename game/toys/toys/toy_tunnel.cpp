@@ -51,7 +51,8 @@ void ToyTunnel::Hop() {
     equipedTimer -= midPointAnimationTimer;
     jumpAnimPhase = 0;
     steps.Stop(STEPS_FADE);
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x, .delay = SQUAT / trampolineJumpSpeed});
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x, .delay = SQUAT / trampolineJumpSpeed,
+                                                                .who = animal->AnimalType()});
     animal->PlayAnimation(animal->Animations().squat, false);
     animal->QueueAnimation(animal->Animations().tunnelJump, true);
   }
