@@ -47,7 +47,7 @@ endforeach()
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/same_picture)
 add_test(NAME play_same_picture COMMAND ${CMAKE_COMMAND} -DDRIVE=$<TARGET_FILE:drive> -P ${CMAKE_SOURCE_DIR}/tests/drive/same_picture.cmake
   WORKING_DIRECTORY ${CMAKE_BINARY_DIR}/same_picture)
-foreach(child wins never)
+foreach(child wins never killed)
   add_test(NAME month_${child} COMMAND month ${child})
   set_tests_properties(month_${child} PROPERTIES TIMEOUT 1800)
 endforeach()

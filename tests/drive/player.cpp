@@ -81,6 +81,7 @@ void Player::Frame() {
   TaskQueue::Wait();
   if (costs) costs->Frame(frameTime);
   else App::Frame(frameTime, false);
+  if (onFrame) onFrame(frameTime);
 }
 
 void Player::RunOn() {

@@ -28,6 +28,7 @@ class Player {
   void End();
   /// Of all that was logged until now, only faults are still known.
   static void ForgetLog();
+  std::function<void(double seconds)> onFrame;         // after each frame, for whoever watches
 
  private:
   using Print = std::function<void(const std::string&)>;

@@ -6,11 +6,13 @@
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "game/frame/progress/animal_types.h"
+#include "tests/month/killed.h"
 #include "tests/month/visit.h"
 
 /// month wins, month never: how the game unfolds for a child that wins prizes in games, and for one that never does. Both come three
 /// times a day, and each line says what was new at a visit. Below stands what is expected of the first month; the exit status is 0
 /// only if all of it holds. Without LONG set it is only the first visit.
+/// month killed: its visits end at any moment, see killed.h.
 
 namespace {
 
@@ -108,11 +110,16 @@ void ExpectMonth(bool winsGames) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  const bool winsGames = count > 1 && !std::strcmp(arguments[1], "wins");
-  const bool isWholeMonth = std::getenv("LONG");
+  const std::string_view child = count > 1 ? arguments[1] : "";
+  const bool winsGames = child == "wins", isWholeMonth = std::getenv("LONG");
   Files::SetContentFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
   char pattern[] = "/tmp/bimblies-month-XXXXXX";
   const std::string folder = mkdtemp(pattern);
+  if (child == "killed") {
+    const bool isAllThere = KillVisits(folder, isWholeMonth ? 300 : 5);
+    std::filesystem::remove_all(folder);
+    return isAllThere ? 0 : 1;
+  }
 
   std::puts("day visit minutes friends coins  next  new");
   for (int i = 0; i < (isWholeMonth ? 30 * VISITS_A_DAY : 1); ++i) {
