@@ -214,6 +214,9 @@ void ServerGameManager::OnComplete() {
 void ServerGameManager::Serve() {
   ++successfullyServed;
   isFirstVisit = false;
+  currentOrder->UpdateRewardBasedOnCompleteTime(timer->ReachedQuarter, timer->ReachedHalf);
+  totalCoins += currentOrder->Reward();
+  PayTips(totalCoins);                         // it is earned now, and only shown later
   soundsController->PlayCompleteFood();
   soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY);
   completeEffectPrefab.Instantiate(nullptr, table->Position());
@@ -254,10 +257,9 @@ void ServerGameManager::Fail() {
 }
 
 void ServerGameManager::GiveTipsAndWalkOff() {
-  currentOrder->UpdateRewardBasedOnCompleteTime(timer->ReachedQuarter, timer->ReachedHalf);
   const int tip = currentOrder->Reward();
   if (tip > 0) {
-    PayTip(tip);
+    ShowTip(tip);
     currentAnimal->Feel(&animations->inLove);
   } else {
     currentAnimal->controller->PlayAnimation(animations->headShake, false);
@@ -268,7 +270,7 @@ void ServerGameManager::GiveTipsAndWalkOff() {
   SwitchAnimal();
 }
 
-void ServerGameManager::PayTip(int tip) {
+void ServerGameManager::ShowTip(int tip) {
   soundsController->PlayTipsSound(tip);
   const Vec3 jar = mainCamera->ToWorld(coinsLabel->Position().XY());
   for (int i = 0; i < std::min(tip, int(coins.size())); ++i) {
@@ -279,8 +281,6 @@ void ServerGameManager::PayTip(int tip) {
       coin->SetActive(false);
     });
   }
-  totalCoins += tip;
-  PayTips(totalCoins);
   coinsLabel->SetText("x" + std::to_string(totalCoins));
   SceneObject* label = coinsLabel->Object();
   Tweens::Cancel(label);

@@ -120,7 +120,7 @@ class ServerGameManager : public Component {
   void Serve();
   void Fail();
   void GiveTipsAndWalkOff();
-  void PayTip(int tip);
+  void ShowTip(int tip);
 
   // ---- The end ----
   void FinishGame();
@@ -143,7 +143,7 @@ class ServerGameManager : public Component {
   bool isFirstVisit = false;                   // nobody was ever served
   float restTime = 0;                          // seconds since the order was said, or something was served
   int successfullyServed = 0;
-  int totalCoins = 0, paidTips = 0;            // in the jar; of these, already the player's
+  int totalCoins = 0, paidTips = 0;            // earned here; of these, already the player's
   std::vector<int> failedOrders;               // their positions in the level
   bool isLeaving = false, isLevelWon = false, hasEnded = false, isTriedAgain = false;
 };
