@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/math.h"
 
 class AnimalBehaviour;
 
@@ -8,7 +7,7 @@ class AnimalBehaviour;
 struct RiderPivot {
   static constexpr float HEIGHT = 0.6f;        // units
 
-  static void Raise(AnimalBehaviour& rider, const Vec3& up = {0, 1, 0});
-  /// Does nothing to one that stands on its feet already.
-  static void Lower(AnimalBehaviour& rider, const Vec3& up = {0, 1, 0});
+  static void Raise(AnimalBehaviour& rider);
+  /// However it is turned just now. Does nothing to one that stands on its feet already.
+  static void Lower(AnimalBehaviour& rider);
 };

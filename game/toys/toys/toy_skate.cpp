@@ -96,12 +96,12 @@ void ToySkate::EndTrick() {
 // ---- Without a rider ----
 
 void ToySkate::BeginRemove() {
-  if (movedAnimal) RiderPivot::Lower(*movedAnimal, skateboard->Rotation() * Vec3(0, 1, 0));
+  if (movedAnimal) RiderPivot::Lower(*movedAnimal);
   ToyBase::BeginRemove();
 }
 
 void ToySkate::EndRemove() {
-  if (movedAnimal) RiderPivot::Lower(*movedAnimal, skateboard->Rotation() * Vec3(0, 1, 0));
+  if (movedAnimal) RiderPivot::Lower(*movedAnimal);
   ToyBase::EndRemove();
 }
 

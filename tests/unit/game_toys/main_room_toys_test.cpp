@@ -138,6 +138,15 @@ TEST_F(MainRoomToysTest, TapsOnTheTrampolineKeepItsRiderAndEndUpright) {
   EXPECT_GT(highest, 3);
   ASSERT_TRUE(RunUntilIn(toy, ToyState::Empty, 8));
   ExpectFree(rider, "after somersaults");
+
+  Enter(toy, rider);
+  ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped));
+  Tap(toy);
+  ASSERT_TRUE(RunUntil(5, [&] { return std::abs(rider->Object()->Angle()) > 150; }));
+  const SceneObject* seen = rider->AnimalTransform()->Children().front();
+  const Vec3 before = seen->Position();
+  toy->SwipedOut();
+  EXPECT_LT(Distance(seen->Position(), before), 0.1f) << "upside down";
 }
 
 TEST_F(MainRoomToysTest, FifthTapFlingsTheRunnerOffTheTreadmill) {
