@@ -39,7 +39,7 @@ void ToySlide::EndEquip() {
 
 void ToySlide::EquipedUpdate() {
   timer += Clock::DeltaTime();
-  if (!animal) return;
+  if (!animal) return BeginRemove();
   KeepOnSeat(*animal, *toySnapPosition);
   if (timer >= slideFor) BeginRemove();
 }
