@@ -120,7 +120,7 @@ CardCommand& DrawRecorder::CommandFor(CardCommand::Kind kind, uint16_t sheet, si
 void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles) {
   if (points.empty() || triangles.empty() || points.size() > MOST_VERTICES / 4) return;
   CardTexture& source = static_cast<CardTexture&>(const_cast<Texture&>(texture ? *texture : *white));
-  if (points.size() == 4 && triangles.size() == 6 && FillsScreen(points) && IsSolid(texture ? &source : nullptr, points, triangles)) ForgetAll();
+  if (points.size() == 4 && triangles.size() == 6 && HidesAll(texture ? &source : nullptr, points)) ForgetAll();
   if (source.IsCut())
     return static_cast<const CutTexture&>(source).Cut(points, triangles, [this](auto* piece, auto cut, auto corners) { Mesh(piece, cut, corners); });
   if (vertices.size() < vertexCount + points.size()) vertices.resize((vertexCount + points.size()) * 2);
@@ -185,6 +185,11 @@ void DrawRecorder::Mesh(const Texture* texture, std::span<const Vertex> points, 
 
 // ---- Leaving out what nobody sees ----
 
+/// Whether a rectangle hides all that was drawn before; null is a plain colour.
+bool DrawRecorder::HidesAll(const CardTexture* texture, std::span<const Vertex> corners) const {
+  return FillsScreen(corners) && IsSolid(texture, ShownOf(corners), QUAD);
+}
+
 bool DrawRecorder::FillsScreen(std::span<const Vertex> corners) const {
   if (maskUse != CardCommand::Mask::Ignore || writesMask || region.left > -1 || region.right < 1 || region.bottom > -1 || region.top < 1) return false;
   int reached = 0;                           // corners of the screen, each with a corner at or beyond it
@@ -196,6 +201,25 @@ bool DrawRecorder::FillsScreen(std::span<const Vertex> corners) const {
     reached |= 1 << (isRight + 2 * isTop);
   }
   return reached == 15;
+}
+
+/// Of a rectangle that fills the screen: what lies there, and what blurs into it, upright in the texture.
+std::array<Vertex, 4> DrawRecorder::ShownOf(std::span<const Vertex> corners) const {
+  constexpr float BLUR = 2;                // pixels
+  const Vec2 start = ToPixels(corners[0].position), across = ToPixels(corners[1].position) - start, up = ToPixels(corners[3].position) - start;
+  const Vec2 uv = corners[0].uv, uvAcross = corners[1].uv - uv, uvUp = corners[3].uv - uv;
+  const float area = across.x * up.y - across.y * up.x;
+  Vec2 from{1, 1}, to;
+  for (int i = 0; i < 4; ++i) {
+    const Vec2 way = Vec2{i & 1 ? float(width) + BLUR : -BLUR, i & 2 ? float(height) + BLUR : -BLUR} - start;
+    const float x = Clamp01((way.x * up.y - way.y * up.x) / area), y = Clamp01((across.x * way.y - across.y * way.x) / area);
+    const Vec2 at = uv + uvAcross * x + uvUp * y;
+    from = {std::min(from.x, at.x), std::min(from.y, at.y)};
+    to = {std::max(to.x, at.x), std::max(to.y, at.y)};
+  }
+  std::array<Vertex, 4> shown{corners[0], corners[1], corners[2], corners[3]};
+  shown[0].uv = from, shown[1].uv = {to.x, from.y}, shown[2].uv = to, shown[3].uv = {from.x, to.y};
+  return shown;
 }
 
 /// Whether nothing shines through; null is a plain colour.
@@ -387,6 +411,8 @@ void DrawRecorder::PushClip(const Rect& area, const Mat34& world) {
 }
 
 void DrawRecorder::PushMask(const Picture& mask, const Mat34& world, bool outside) {
+  if (!outside && HidesAll(static_cast<const CardTexture*>(mask.texture.get()), Corners(mask, world)))
+    return levels.push_back({Level::CLIP, region, maskUse, maskValue});        // it cuts nothing off
   const auto drawShape = [&] { Draw(mask, world); };
   PushMarked(outside, std::ref(drawShape));    // a copy of it would take memory in every frame
 }

@@ -72,7 +72,9 @@ class DrawRecorder final : public Painter {
 
   CardCommand& CommandFor(CardCommand::Kind kind, uint16_t sheet, size_t moreVertices);
   void StartCommand(CardCommand::Kind kind, uint16_t sheet);
+  bool HidesAll(const CardTexture* texture, std::span<const Vertex> corners) const;
   bool FillsScreen(std::span<const Vertex> corners) const;
+  std::array<Vertex, 4> ShownOf(std::span<const Vertex> corners) const;
   static bool IsSolid(const CardTexture* texture, std::span<const Vertex> corners, std::span<const uint16_t> triangles);
   void ForgetAll();
   void NoteLarge(const CardTexture* texture, std::span<const Vertex> points);

@@ -32,6 +32,10 @@ Course FixedEnds(float size, float low, float high, float start, float length, f
 }  // namespace
 
 void Painter::Draw(const Picture& picture, const Mat34& world, const Tint& tint, bool flipX, bool flipY) {
+  Mesh(picture.texture.get(), Corners(picture, world, tint, flipX, flipY), QUAD);
+}
+
+std::array<Vertex, 4> Painter::Corners(const Picture& picture, const Mat34& world, const Tint& tint, bool flipX, bool flipY) {
   const float unit = 1.0f / picture.pixelsPerUnit;
   float left = (picture.trim.x - picture.pivot.x * picture.size.x) * unit;
   float right = left + picture.trim.width * unit;
@@ -44,9 +48,8 @@ void Painter::Draw(const Picture& picture, const Mat34& world, const Tint& tint,
   const Vec3 y0 = world.y * bottom, y1 = world.y * top;
   const Rect& uv = picture.uv;
   const uint32_t light = tint.light.Packed(), dark = DarkOf(tint);
-  const Vertex points[] = {{x0 + y0, {uv.x, uv.Top()}, light, dark}, {x1 + y0, {uv.Right(), uv.Top()}, light, dark},
-                           {x1 + y1, {uv.Right(), uv.y}, light, dark}, {x0 + y1, {uv.x, uv.y}, light, dark}};
-  Mesh(picture.texture.get(), points, QUAD);
+  return {{{x0 + y0, {uv.x, uv.Top()}, light, dark}, {x1 + y0, {uv.Right(), uv.Top()}, light, dark},
+           {x1 + y1, {uv.Right(), uv.y}, light, dark}, {x0 + y1, {uv.x, uv.y}, light, dark}}};
 }
 
 void Painter::Stretch(const Picture& picture, const Rect& area, const Mat34& world, const Tint& tint) {

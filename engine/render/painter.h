@@ -30,6 +30,8 @@ class Painter {
 
   /// The picture around its pivot, placed by `world` (100 pixels are one unit, or as the picture says).
   void Draw(const Picture& picture, const Mat34& world, const Tint& tint = {}, bool flipX = false, bool flipY = false);
+  /// Where that lies: from the lower left, counter-clockwise.
+  static std::array<Vertex, 4> Corners(const Picture& picture, const Mat34& world, const Tint& tint = {}, bool flipX = false, bool flipY = false);
   /// Stretched over a rectangle of the local space of `world`.
   void Stretch(const Picture& picture, const Rect& area, const Mat34& world, const Tint& tint = {});
   /// Only a part of the drawing, as shares from its lower left, stretched over the area: fill amounts, tiles.

@@ -259,6 +259,12 @@ TEST_F(DrawingTest, LeavesOutWhatNobodySees) {
   Frame();
   EXPECT_EQ(At(0.7f, 0), 0x000000u) << "what a mask cuts covers nothing";
   EXPECT_EQ(At(0.45f, 0.45f), 0x0000ffu);
+  auto plain = std::make_shared<Picture>(*Plain(WHITE));
+  plain->texture = nullptr;                // of a small texture nothing is known
+  holder->Find<SpriteMask>()->sprite = PictureAsset(plain);
+  holder->SetLocalScale(Vec3{20, 20, 1});
+  Frame();
+  EXPECT_EQ(Renderer::LastFrame().vertices, 8) << "a mask around the whole screen cuts nothing off: what lies within covers all before";
 }
 
 TEST_F(DrawingTest, CutsOffWhatLiesUnderALaterPicture) {
