@@ -187,14 +187,9 @@ void ColoringController::StopColoringSound() { SoundController::StopAudioSource(
 
 std::string ColoringController::SavedPath() const { return Files::DataPath(Text("Picture", pictureIndex, ".png")); }
 
-/// The system may end a game that was put aside.
+/// The system may end a game that was put aside: a page is kept as far as it is, unless an older picture of it hangs there.
 void ColoringController::Paused(bool paused) {
-  if (paused) KeepUnfinished();
-}
-
-/// A page that was begun is kept as far as it is, unless an older picture of it hangs there.
-void ColoringController::KeepUnfinished() {
-  if (pictureIndex < 0 || !paint.part || (!isSavedUnfinished && Files::Exists(SavedPath()))) return;
+  if (!paused || pictureIndex < 0 || !paint.part || (!isSavedUnfinished && Files::Exists(SavedPath()))) return;
   isSavedUnfinished = Save();
 }
 
@@ -236,7 +231,6 @@ void ColoringController::Praise() {
 }
 
 void ColoringController::GoToHome() {
-  KeepUnfinished();
   SoundController::PlayUISound(UISounds::ButtonClick);
   LeaveScene(TempDataManager::Instance().PreviousRoomScene());
 }

@@ -50,7 +50,6 @@ class ColoringController : public Component {
   void StopColoringSound();
   std::string SavedPath() const;
   bool Save() const;
-  void KeepUnfinished();
   void Praise();
   void LeaveScene(Scenes scene);
 
