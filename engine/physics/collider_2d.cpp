@@ -172,7 +172,12 @@ static Collider2D::Form MakeForm(std::vector<Vec2> points, float reach = 0) {
   return form;
 }
 
-std::vector<Collider2D*> Physics2D::FindAllAt(Vec2 world, uint32_t layers) { return Find(MakeForm({world}), layers); }
+std::vector<Collider2D*> Physics2D::FindAllAt(Vec2 world, uint32_t layers) {
+  static Collider2D::Form point;             // kept: a finger asks each frame
+  point.points.assign(1, world);
+  point.FindBounds();
+  return Find(point, layers);
+}
 
 Collider2D* Physics2D::FindAt(Vec2 world, uint32_t layers) {
   std::vector<Collider2D*> found = FindAllAt(world, layers);

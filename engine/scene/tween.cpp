@@ -60,6 +60,15 @@ Color ColorOf(const SceneObject& object) {
   return shown ? shown->GetColor() : Color::WHITE;
 }
 
+/// Each frame of a tween, so without a list that would have to be allocated.
+template <class Change>
+void ForShown(const SceneObject& object, bool below, const Change& change) {
+  for (Component* component : object.Components())
+    if (auto* shown = dynamic_cast<Tintable*>(component)) change(*shown);
+  if (!below) return;
+  for (const SceneObject* child : object.Children()) ForShown(*child, true, change);
+}
+
 void StepOne(Running& tween, float deltaTime) {
   if (!tween.owner || tween.owner->IsEnding()) {
     tween.over = true;
@@ -211,19 +220,12 @@ Tween Tweens::RotateAround(SceneObject* object, const Vec3& axis, float byDegree
 Tween Tweens::Fade(SceneObject* object, float alpha, float seconds, bool below) {
   return Tween(Add(object, seconds, {}, {alpha}, [](const SceneObject& o) { return Values{ColorOf(o).a}; },
                    [below](SceneObject& o, const Values& v) {
-                     auto fade = [&](Tintable* shown) { shown->SetColor(shown->GetColor().WithAlpha(v[0])); };
-                     if (!below) {
-                       for (Tintable* shown : o.FindAll<Tintable>()) fade(shown);
-                     } else {
-                       for (Tintable* shown : o.FindAllInChildren<Tintable>()) fade(shown);
-                     }
+                     ForShown(o, below, [&](Tintable& shown) { shown.SetColor(shown.GetColor().WithAlpha(v[0])); });
                    }));
 }
 Tween Tweens::Tint(SceneObject* object, const Color& color, float seconds) {
   return Tween(Add(object, seconds, {}, Of(color), [](const SceneObject& o) { return Of(ColorOf(o)); },
-                   [](SceneObject& o, const Values& v) {
-                     for (Tintable* shown : o.FindAll<Tintable>()) shown->SetColor(AsColor(v));
-                   }));
+                   [](SceneObject& o, const Values& v) { ForShown(o, false, [&](Tintable& shown) { shown.SetColor(AsColor(v)); }); }));
 }
 Tween Tweens::Path(SceneObject* object, std::vector<Vec3> points, float seconds) {
   if (points.size() < 4) return Move(object, points.empty() ? object->Position() : points.back(), seconds);

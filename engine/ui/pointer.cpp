@@ -142,7 +142,8 @@ const PointerEvent* Pointers::Find(int finger) {
 
 void Pointers::Step() {
   std::erase_if(presses, [](const std::unique_ptr<Press>& press) { return press->over; });
-  std::vector<Touch> touches = Touches::All();
+  static std::vector<Touch> touches;             // whoever is told may change them
+  touches = Touches::All();
   for (const Touch& touch : touches) Follow(touch);
 
   if (Touches::Wheel() == Vec2{}) return;
