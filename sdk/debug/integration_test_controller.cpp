@@ -26,7 +26,7 @@ void IntegrationTestController::FirstFrame() {
 void IntegrationTestController::FrameStep() {
   if (all_tests_passed) return;
   timer -= TimeUtils::capped_unscaled_delta_time();
-  DebugConsole::instance->console->content_integration_tests->UpdateTimer(timer);
+  if (SDKDebug::console_active) DebugConsole::instance->console->content_integration_tests->UpdateTimer(timer);
   if (timer < 0) RunTests();
 }
 

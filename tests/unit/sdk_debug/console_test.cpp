@@ -92,6 +92,7 @@ TEST_F(ConsoleTest, ListsEachPackageWithItsVersions) {
 
 TEST_F(ConsoleTest, TestsTheBuildAgainAndAgain) {
   StartConsole();
+  DebugConsole::instance->Enter("open");
   ContentIntegrationTest& tab = *DebugConsole::instance->console->content_integration_tests;
   const auto rows = [&] { return tab.Object()->FindAllInChildren<IntegrationTestEntry>(); };
   Play(4.5);
