@@ -4,10 +4,10 @@
 #include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
+#include "game/minigames/merge/merge_background_controller.h"
 #include "game/minigames/merge/merge_game_sounds.h"
 
 namespace {
-constexpr float FADE = 0.3f, FADE_TIME = 1;
 constexpr Vec3 TIP{0.1f, 0.9f, 0};             // from the place to the hand: the middle of what stands there
 constexpr float HINT_DEPTH = -6;
 constexpr Vec3 TAP_WAY{0.3f, -0.3f, 0};
@@ -19,15 +19,8 @@ constexpr float RAINBOW_DRAW_DURATION = 0.5f, RAINBOW_CURVE_HEIGHT = 3.5f, RAINB
 
 void MergeTutorialHints::SetActive(bool isEnabled) {
   HideHint();
-  Tweens::Cancel(fade.Get());
-  if (isEnabled) {
-    fade->SetActive(false);                    // it may have been on its way out
-    return Object()->SetActive(true);
-  }
-  Tweens::Fade(fade.Get(), 0, FADE_TIME).OnComplete([this] {
-    fade->SetActive(false);
-    Object()->SetActive(false);
-  });
+  Object()->SetActive(isEnabled);
+  if (!isEnabled) background->SetDusk(false);
 }
 
 void MergeTutorialHints::HideHint() {
@@ -39,11 +32,7 @@ void MergeTutorialHints::HideHint() {
 
 void MergeTutorialHints::ShowHand(const Vec3& place, std::function<void()> then) {
   HideHint();
-  if (dims && !fade->IsActiveSelf()) {
-    fade->SetActive(true);
-    Tweens::Fade(fade.Get(), 0, 0);
-    Tweens::Fade(fade.Get(), FADE, FADE_TIME);
-  }
+  if (dims) background->SetDusk(true);
   hint->SetActive(true);
   hint->SetPosition(Vec3(place.x, place.y, HINT_DEPTH) + TIP);
   hint->SetLocalScale(0);

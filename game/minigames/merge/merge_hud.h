@@ -5,6 +5,8 @@
 #include "engine/ui/ui_image.h"
 #include "game/frame/ui/ui_burst.h"
 
+class MergeBackgroundController;
+
 /// The finger that shows a new player what to do. A new hint takes the place of the last one.
 class MergeTutorialHints : public Component {
  public:
@@ -13,10 +15,11 @@ class MergeTutorialHints : public Component {
   void ShowDragHint(const Vec3& from, const Vec3& to);
   void HideHint();
 
-  bool dims = true;                            // all but the place
-  Ref<SceneObject> hint, circleHint, fade;
+  bool dims = true;                            // what lies behind
+  Ref<SceneObject> hint, circleHint;
+  Ref<MergeBackgroundController> background;
 
-  BOOST_DESCRIBE_CLASS(MergeTutorialHints, (Component), (hint, circleHint, fade), (), ())
+  BOOST_DESCRIBE_CLASS(MergeTutorialHints, (Component), (hint, circleHint, background), (), ())
 
  private:
   void ShowHand(const Vec3& place, std::function<void()> then);
