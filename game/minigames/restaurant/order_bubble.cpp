@@ -5,6 +5,8 @@
 
 namespace {
 constexpr float ITEM_TIME = 0.5f;              // seconds in which a picture springs up
+constexpr float SERVED = 0.3f, FADE_TIME = 0.25f;      // opacity
+constexpr float JUMP = 1.22f, JUMP_TIME = 0.18f;
 }
 
 void OrderBubble::ShowIngredients(const Order& order) {
@@ -20,7 +22,21 @@ void OrderBubble::ShowIngredients(const Order& order) {
   Object()->SetActive(true);
   isListing = true;
   Arrange(items, stacked);
-  listing = StartRoutine(List(std::move(items), order.BetweenHintTime));
+  shown = std::move(items);
+  listing = StartRoutine(List(order.BetweenHintTime));
+}
+
+void OrderBubble::ShowServed(const Ingredient& ingredient) {
+  const auto served = std::ranges::find(shown, ingredient);
+  if (served == shown.end()) return;
+  *served = {};
+  Tweens::Fade(panels[size_t(served - shown.begin())]->Object(), SERVED, FADE_TIME);
+  const auto next = std::ranges::find_if(shown, [](const Ingredient& item) { return bool(item); });
+  if (isListing || next == shown.end()) return;
+  SceneObject* picture = panels[size_t(next - shown.begin())]->Object();
+  Tweens::Cancel(picture);
+  picture->SetLocalScale(1);
+  Tweens::Scale(picture, JUMP, JUMP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2);
 }
 
 Vec2 OrderBubble::SizeOf(const IngredientData& item) const { return item.UiSprite()->trim.Size() * (itemScale * item.uiScale); }
@@ -52,19 +68,21 @@ void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
     const Vec2 size = SizeOf(*items[i]) * fit;
     cell->Find<UiRect>()->SetSize(isGrid ? cellSize : Vec2(size.x + items[i]->uiSpacingX * fit, height * fit));
     panels[i]->Find<UiRect>()->SetSize(isGrid ? Vec2(std::min(size.x, cellSize.x), std::min(size.y, cellSize.y)) : size);
+    Tweens::Cancel(panels[i]->Object());
     panels[i]->Object()->SetLocalScale(0);
+    panels[i]->SetColor(Color::WHITE);
+    panels[i]->pictures = {items[i]->UiSprite()};
   }
   layout->Arrange();
 }
 
-Routine OrderBubble::List(Ingredients items, float between) {
+Routine OrderBubble::List(float between) {
   if (Object()->LocalScale().x > 0) {          // it was open: a new one opens
     Tweens::Scale(Object(), 0, showAnimationTime);
     co_await Seconds(showAnimationTime);
   }
   Tweens::Scale(Object(), 1, showAnimationTime).SetEase(Ease::OutBack);
-  for (size_t i = 0; i < items.size(); ++i) {
-    panels[i]->pictures = {items[i]->UiSprite()};
+  for (size_t i = 0; i < shown.size(); ++i) {
     Tweens::Scale(panels[i]->Object(), 1, ITEM_TIME).SetEase(Ease::OutBounce);
     co_await Seconds(between);
   }

@@ -7,6 +7,8 @@
 class OrderBubble : public Component {
  public:
   void ShowIngredients(const Order& order);
+  /// What lies on the plate pales, and what comes next jumps.
+  void ShowServed(const Ingredient& ingredient);
   void Hide();
   void SetTimerTime(float seconds);
   void UpdateMaxTimerTime(float seconds);      // it has stayed for the same share of it
@@ -25,10 +27,11 @@ class OrderBubble : public Component {
   BOOST_DESCRIBE_CLASS(OrderBubble, (Component), (panels, layout, safeArea, itemScale, cellSize, showAnimationTime, minBubbleShowTime), (), ())
 
  private:
-  Routine List(Ingredients items, float between);
+  Routine List(float between);
   void Arrange(const Ingredients& items, size_t stacked);
   Vec2 SizeOf(const IngredientData& item) const;
 
+  Ingredients shown;                           // one for each panel; what was served is none
   bool isListing = false, showAlways = false;
   float timeLeft = 0, timerTime = 1;           // seconds
   RoutineHandle listing;

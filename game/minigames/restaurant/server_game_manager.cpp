@@ -4,6 +4,7 @@
 #include "engine/scene/clock.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/music_controller.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/progress/temp_data_manager.h"
@@ -15,8 +16,10 @@ constexpr float FIRST_TICKETS = 2.5f;          // seconds after which the ticket
 constexpr float HINT_AFTER = 8;                // seconds at rest
 constexpr Vec2 SIGN_INSET{3.4f, 1.5f};         // units from the screen's upper left corner to its middle
 constexpr float SIGN_MARGIN = 1;               // units from the screen's edge, or there is no sign
-constexpr float PLATE_DELAY = 1, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
+constexpr float PLATE_DELAY = 1.1f, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
+constexpr float LEAP = 0.9f, LEAP_TIME = 0.22f, LANDING_SQUASH = 0.25f;          // of a finished dish
 constexpr float BOB = 0.025f, BOB_TIME = 0.3f;
+constexpr float TIP_TIME = 1;                  // seconds until the next one speaks
 constexpr float COIN_TIME = 0.5f, COIN_DELAY = 0.1f;
 constexpr Vec3 COIN_FROM{0, 1.6f, -6};         // from a customer's feet
 }  // namespace
@@ -165,11 +168,15 @@ void ServerGameManager::TryAddIngredient(const Ingredient& ingredient) {
   if (isRight) {
     table->PutItem(*ingredient);
     SoundController::Play(ingredient->isSauce ? FoodGameSounds::Sauce : FoodGameSounds::IngredientPlaced);
+    bubble->ShowServed(ingredient);
     if (currentOrder->IsCompleted()) return OnComplete();
     if (bubble->IsListingInProgress()) bubble->SetTimerTime(currentOrder->GetHintTime());
     else bubble->UpdateMaxTimerTime(currentOrder->GetHintTime());
     timer->SetNewTime(currentOrder->GetWaitTime());
     ShowNextIngredient();
+  } else {
+    table->DropItem(*ingredient);
+    SoundController::Play(FoodGameSounds::IngredientDropped);
   }
   React(isRight);
 }
@@ -231,6 +238,9 @@ void ServerGameManager::Serve() {
 
   SceneObject* dish = table->TakeDish();
   dish->SetParent(currentAnimal->hands.Get());
+  Tweens::MoveLocalY(dish, dish->LocalPosition().y + LEAP, LEAP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2).OnComplete([dish] {
+    Squash(dish, LANDING_SQUASH);
+  });
   Tweens::MoveLocal(dish, {}, PLATE_MOVE_TIME).SetDelay(PLATE_DELAY).SetEase(Ease::OutCubic);
   Tweens::Scale(dish, PLATE_SCALE, PLATE_MOVE_TIME).SetDelay(PLATE_DELAY).SetEase(Ease::OutCubic).OnComplete([=, this] {
     Tweens::MoveLocalY(dish, BOB, BOB_TIME).SetEase(Ease::InOutQuart).SetThereAndBack();
@@ -267,7 +277,7 @@ void ServerGameManager::GiveTipsAndWalkOff() {
   }
   if (orders.empty()) return FinishGame();
   WalkCurrentOffAnimal(tip > 0 ? &animations->inLove : nullptr);
-  SwitchAnimal();
+  CallLater(TIP_TIME, [this] { SwitchAnimal(); });
 }
 
 void ServerGameManager::ShowTip(int tip) {

@@ -124,6 +124,7 @@ class ServerGameManager : public Component {
 
   // ---- The end ----
   void FinishGame();
+  void Celebrate();
   void PayTips(int amount);
   void ShowResult(bool isWon);
   void RewindLevel(bool onlyFailed);

@@ -1,11 +1,17 @@
 #include "game/minigames/restaurant/table_controller.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
+#include "game/frame/motion/squash.h"
+#include "game/frame/util/extensions.h"
 
 namespace {
 constexpr float REACH = 2.4f;                  // units around the plate in which things are let go onto it
 constexpr float ITEM_DEPTH = 0.01f;            // each lies a little before the one below
 constexpr Vec3 SPLASH{0, -0.1f, -0.01f};       // from the middle of what lands
+constexpr float LAND_TIME = 0.35f;
+constexpr float WOBBLE = 18, WOBBLE_TIME = 0.4f;       // degrees
+constexpr Vec3 HOP{-2.6f, -4.4f, -1};          // to where it falls, before the counter
+constexpr float HOP_HEIGHT = 3.4f, HOP_TIME = 0.7f, HOP_TURN = 220;
 }  // namespace
 
 void TableController::SetConfiguration(const FoodData* newRecipe) {
@@ -29,16 +35,34 @@ bool TableController::IsOnTable(const Vec3& world) const {
   return Vec2(apart.x, apart.y).Length() < REACH;
 }
 
-void TableController::PutItem(const IngredientData& ingredient) {
+SceneObject* TableController::Lay(const IngredientData& ingredient) {
   const Vec3 place = GetNextItemWorldPosition(ingredient);
   SceneObject* item = SceneObject::Create("Item", dish.Get());
   item->SetPosition({place.x, place.y, dish->Position().z - ITEM_DEPTH * float(layout.Count() + 1)});
   item->Add<SpriteRenderer>()->sprite = ingredient.sprite;
   item->SetLocalScale(Vec3(1.15f, 0.7f, 1) * ingredient.inGameScale);
-  Tweens::Scale(item, ingredient.inGameScale, 0.35f).SetEase(Ease::OutBack);
+  Tweens::Scale(item, ingredient.inGameScale, LAND_TIME).SetEase(Ease::OutBack);
+  return item;
+}
+
+void TableController::PutItem(const IngredientData& ingredient) {
+  const SceneObject* item = Lay(ingredient);
   if (ingredient.type == FoodIngredientType::Drink) return;
-  if (layout.Count() > 0) Splash(place, ingredient);
+  if (layout.Count() > 0) Splash(item->Position(), ingredient);
   layout.Put(ingredient);
+}
+
+void TableController::DropItem(const IngredientData& ingredient) {
+  SceneObject* item = Lay(ingredient);
+  item->SetParent(Object());                   // the dish may be taken meanwhile
+  Wiggle(item, WOBBLE, WOBBLE_TIME);
+  Tweens::Delay(item, WOBBLE_TIME, [item] {
+    const Vec3 from = item->Position();
+    Tweens::Value(item, 0, 1, HOP_TIME, [=](float t) {
+      item->SetPosition(MathHelper::Parabola(from, from + HOP, HOP_HEIGHT, t));
+      item->SetLocalAngle(t * HOP_TURN);
+    }).OnComplete([item] { item->Destroy(); });
+  });
 }
 
 void TableController::Splash(const Vec3& place, const IngredientData& ingredient) {

@@ -11,6 +11,8 @@ class TableController : public Component, public PointerClickHandler {
   void SetConfiguration(const FoodData* recipe);         // of all dishes to come
   void ResetItems();
   void PutItem(const IngredientData& ingredient);
+  /// What doesn't belong there: it wobbles on top and hops off.
+  void DropItem(const IngredientData& ingredient);
   Vec3 GetNextItemWorldPosition(const IngredientData& ingredient) const;
   bool IsOnTable(const Vec3& world) const;
   /// The finished dish leaves the plate's place, where an empty one stands at once.
@@ -24,6 +26,7 @@ class TableController : public Component, public PointerClickHandler {
   BOOST_DESCRIBE_CLASS(TableController, (Component), (foodPlace, drinkPlace, platePrefab, placeParticles), (), ())
 
  private:
+  SceneObject* Lay(const IngredientData& ingredient);
   void Splash(const Vec3& place, const IngredientData& ingredient);
 
   Ref<SceneObject> dish;                       // all that was put on the plate, and the plate
