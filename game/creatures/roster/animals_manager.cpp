@@ -121,7 +121,7 @@ void AnimalsManager::GreetPlayer() {
   ForEachAnimal([&](AnimalBehaviour& animal) {
     if (Room::ObjIsInCameraArea(animal.Object())) isAnyHere |= animal.GreetPlayer();
   });
-  if (isAnyHere) SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.volume = 0.6f});
+  if (isAnyHere) SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.volume = 0.6f, .evenDuringTransition = true});
 }
 
 void AnimalsManager::AddBallReferences(const Ref<AnimalToy>& newBall) {

@@ -8,7 +8,9 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/sound_group.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/motion/reveal.h"
 #include "game/frame/progress/animal_types.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
 
@@ -22,10 +24,11 @@ class SoundsTest : public testing::Test {
     Mixer::Reset();
     auto table = std::make_shared<Table<SoundTable>>();
     table->groups = {{"animal", {{"AnimalBirthday", {"chime"}}, {"AnimalConversation", {"babble"}}, {"AnimalLaugh", {"laugh"}}}},
-                     {"ui", {{"Pop", {"pop 1", "pop 2", "pop 3"}}}}, {"voices", {{"Rabbit", {"rabbit"}}}}};
+                     {"ui", {{"Pop", {"pop 1", "pop 2", "pop 3"}}}}, {"voices", {{"Rabbit", {"rabbit"}}}},
+                     {"moment", {{"Reveal", {"chord"}}, {"ShellFlies", {"shell"}}}}};
     table->tuned = {"chime"};
     Assets::Keep(typeid(Table<SoundTable>), "sounds/clips", table);
-    for (const char* clip : {"chime", "babble", "laugh", "pop 1", "pop 2", "pop 3", "rabbit"}) Assets::Keep(typeid(SoundClip), clip, Hum());
+    for (const char* clip : {"chime", "babble", "laugh", "pop 1", "pop 2", "pop 3", "rabbit", "chord", "shell"}) Assets::Keep(typeid(SoundClip), clip, Hum());
     Template("frame/sound_controller").Instantiate();
     ASSERT_TRUE(SoundController::instance);
   }
@@ -105,6 +108,16 @@ TEST_F(SoundsTest, WhatSoundsIsLeftAloneByWhatComesNext) {
   }
   EXPECT_EQ(chord->Volume(), 0.5f);
   EXPECT_EQ(chord->Pitch(), 1);
+}
+
+TEST_F(SoundsTest, WhatIsNewIsHeardThoughTheRoomIsStillOpening) {
+  SceneObject::Create("Cover")->Add<SceneTransitionController>()->FadeActive = true;
+  EXPECT_EQ(SoundController::PlayUISound(UISounds::Pop), nullptr);
+  Reveal(SceneObject::Create("Trophy"), {.parts = RevealParts::Shells});
+  std::set<std::string> heard;
+  for (const AudioSource* source : SoundController::instance->Object()->FindAllInChildren<AudioSource>())
+    if (source->IsPlaying()) heard.insert(source->Clip().Path());
+  EXPECT_EQ(heard, (std::set<std::string>{"chord", "shell"}));
 }
 
 SOUND_GROUP(TestSounds, nowhere, None, Missing)
