@@ -1,8 +1,10 @@
 #include "game/minigames/basketball/basketball_reward.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/tween.h"
 
 namespace {
 constexpr float STAR_GLOW_POSITION_Y_OFFSET = -0.15f;
+constexpr float APPEAR_TIME = 0.35f;           // seconds
 }
 
 void BasketballReward::Created() {
@@ -13,6 +15,8 @@ void BasketballReward::Created() {
 
 void BasketballReward::InitReward(const LevelData& level) {
   Object()->SetActive(true);
+  Object()->SetLocalScale(0);
+  Tweens::Scale(Object(), 1, APPEAR_TIME).SetEase(Ease::OutBack);
   coinValue = level.coinValue;
   rewardType = level.rewardType;
   const bool isStar = rewardType == RewardType::Star;
