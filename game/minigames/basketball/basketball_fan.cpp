@@ -10,8 +10,9 @@ constexpr float HOP_TIME = 0.18f;              // seconds for each way
 }
 
 void BasketballFan::Answer() {
-  if (sound) SoundController::PlayAudioClip(sound);
-  else SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
+  const SoundOptions soon{.evenDuringTransition = true};       // the game begins before the cover is all open
+  if (sound) SoundController::PlayAudioClip(sound, soon);
+  else SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, soon);
   skeleton->Animations().Set(1, GetRandomItemFromList(feelings), false);
   skeleton->Animations().Queue(1, "neutral", true);
   SceneObject* body = skeleton->Object();

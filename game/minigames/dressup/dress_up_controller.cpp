@@ -55,10 +55,10 @@ void DressUpController::TryInitializeMask() {
 void DressUpController::StartIntroAnimation() {
   fade->Object()->SetActive(false);
   ToggleUI(true);
-  SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth);
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.evenDuringTransition = true});
   dressUpAnimationsController->StartPlayIdles();
   animalClickableArea->Object()->SetActive(true);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.who = type});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.evenDuringTransition = true, .who = type});
 }
 
 void DressUpController::ToggleUI(bool state) {

@@ -100,7 +100,7 @@ Routine FoodMapController::WalkAnimation(Vec3 target) {
 }
 
 void FoodMapController::PlayHappyAnimation(bool looping) {
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.evenDuringTransition = true});
   chef->PlayAnimation(animations->airplane, looping);
   if (!looping) chef->AddToPlaySequence(animations->idle, true);
 }
