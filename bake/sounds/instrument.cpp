@@ -217,8 +217,10 @@ Wave PlayDrum(std::string_view name, const Note& note) {
 
 bool IsDrum(std::string_view name) { return Contains(DRUMS, name); }
 
+bool IsStrung(std::string_view name) { return FindBy(STRUNG, &Strung::name, name); }
+
 bool IsInstrument(std::string_view name) {
-  return IsDrum(name) || FindBy(TUNED, &Tuned::name, name) || FindBy(STRUNG, &Strung::name, name);
+  return IsDrum(name) || FindBy(TUNED, &Tuned::name, name) || IsStrung(name);
 }
 
 Wave Play(std::string_view instrument, const Note& note) {

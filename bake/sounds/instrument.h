@@ -15,4 +15,5 @@ struct Note {
 /// strings pad bass. Untuned: kick snare hat shaker clap wood tom sleigh triangle brush.
 bool IsInstrument(std::string_view name);
 bool IsDrum(std::string_view name);
+bool IsStrung(std::string_view name);       // plucked, one string after the other
 Wave Play(std::string_view instrument, const Note& note);

@@ -7,6 +7,8 @@
 
 namespace {
 constexpr std::string_view LETTERS = "C D EF G A B";
+constexpr float LATEST = 0.009f;           // seconds by which a hand may come late
+constexpr float STRUM = 0.013f;            // seconds from string to string
 
 int ReadPitchClass(std::string_view& text) {
   size_t letter = text.empty() || text[0] == ' ' ? std::string_view::npos : LETTERS.find(text[0]);
@@ -248,8 +250,12 @@ void Tune::AddPart(const Part& part, const Section& section, int firstBar, std::
       continue;
     }
     try {
-      for (int pitch : Pitches(token, ChordAt(section, int(i / size_t(part.grid)), inBar), part.octave, sound.written)) {
-        sound.pitch = pitch;
+      const std::vector<int> pitches = Pitches(token, ChordAt(section, int(i / size_t(part.grid)), inBar), part.octave, sound.written);
+      const float hand = chance.Range(0, LATEST);
+      for (size_t k = 0; k < pitches.size(); ++k) {
+        const size_t string = onBeat ? k : pitches.size() - 1 - k;       // down on the beat, up between
+        sound.pitch = pitches[k];
+        sound.late = hand + (IsStrung(part.instrument) ? STRUM * float(string) : 0);
         sounds.push_back(sound);
       }
     } catch (const std::invalid_argument& failure) {

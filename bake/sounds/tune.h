@@ -44,6 +44,7 @@ class Tune {
     double start = 0, beats = 0;               // in beats from the beginning
     int pitch = 60;                            // as on a keyboard; 60 is the middle C
     float strength = 1;
+    float late = 0;                            // seconds: people play it, string by string
     const Part* part = nullptr;
     int bar = 0;
     bool written = false;                      // as a note, not as a step of the chord

@@ -32,7 +32,7 @@ StereoWave Tune::Render() const {
     if (wave.empty())
       wave = Play(instrument, {.hertz = Hertz(sound.pitch), .seconds = seconds, .strength = float(strength) / 10,
                                .seed = HashOf(instrument, uint32_t(sound.pitch))});
-    int64_t at = std::llround(sound.start * 60 / double(bpm) * SOUND_RATE) % int64_t(length);
+    int64_t at = std::llround((sound.start * 60 / double(bpm) + double(sound.late)) * SOUND_RATE) % int64_t(length);
     float angle = (1 + std::clamp(part.pan, -1.0f, 1.0f)) * TAU / 8;
     MixIn(mix.left, wave, at, part.volume * std::cos(angle), true);
     MixIn(mix.right, wave, at, part.volume * std::sin(angle), true);

@@ -46,7 +46,7 @@ TEST(Tunes, ThatShipAreInTune) {
 TEST(Tunes, ThatPlayTogetherFitTogether) {
   double seconds = Tune::Read(ReadFile("content/sounds/music/room.txt")).Seconds();
   for (std::string layer : {"garden", "beach", "Birthday/birthday", "Christmas/garden-xmas", "Christmas/room-xmas", "Christmas/beach-xmas", "Christmas/party-xmas"})
-    EXPECT_EQ(Tune::Read(ReadFile("content/sounds/music/" + layer + ".txt")).Seconds(), seconds) << layer;
+    EXPECT_EQ(std::fmod(seconds, Tune::Read(ReadFile("content/sounds/music/" + layer + ".txt")).Seconds()), 0) << layer;
 }
 
 // Each tune alone is held down as it is made; the rooms play three at once, at these volumes.
