@@ -24,7 +24,8 @@ namespace {
 constexpr float GROW_IN_SPEED = 4;                   // shares of its size a second
 constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further taps don't count
 constexpr float TAP_SQUASH = 0.18f;                  // share of its height
-constexpr float TAKE_OFF = 0.16f, HOP_VOLUME = 0.6f; // seconds into its hop; it hops until it is let out
+constexpr float TAKE_OFF = 0.16f;                    // seconds into its hop; it hops until it is let out
+constexpr float LOUDEST_HOP = 0.6f, SOFTEST_HOP = 0.2f, NEXT_HOP = 0.9f;     // softer each time, or it would nag
 constexpr float BABY_PITCH = 1.2f;
 constexpr float NEWBORN_SIZE = 0.75f;                // of a grown one
 constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
@@ -147,6 +148,7 @@ void AnimalBabyBehaviour::OnTouch(const PelTouchPtr&) {
   if (lifeType == AnimalLifeTypes::Newborn && state == AnimalBabyState::CanGrow) return GrowUp();
   if (!IsEgg()) return Giggle();
   SoundController::PlayAnimalSound(AnimalSounds::EggCrack);
+  hops = 0;
   eggFX.Instantiate(nullptr, Position());
   Squash(eggSpine->Object(), TAP_SQUASH);
   if (tapToHatchCooldown > 0) return;
@@ -171,7 +173,8 @@ void AnimalBabyBehaviour::ShowCrack() {
 
 void AnimalBabyBehaviour::Hop() {
   eggJump = eggAnimator->PlayAnimation(eggHatch, 0, false);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalEggJump, {.volume = HOP_VOLUME, .spatial = true, .x = Position().x, .delay = TAKE_OFF});
+  const float volume = std::max(LOUDEST_HOP * std::pow(NEXT_HOP, float(hops++)), SOFTEST_HOP);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalEggJump, {.volume = volume, .spatial = true, .x = Position().x, .delay = TAKE_OFF, .who = animalType});
 }
 
 void AnimalBabyBehaviour::CheckForHatch() {

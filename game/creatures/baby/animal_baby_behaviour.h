@@ -97,5 +97,6 @@ class AnimalBabyBehaviour : public Touchable {
   float tapToHatchCooldown = 0, eatStateTimer = 0, affectionTimer = 0;   // seconds
   float scale = 1;
   TrackEntry eggJump;
+  int hops = 0;                                // since the egg was last touched
   SpineControllerPtr eggAnimator, newbornAnimator;
 };

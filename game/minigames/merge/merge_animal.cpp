@@ -13,6 +13,7 @@ constexpr float DRAG_DEPTH = -4;               // before all platforms
 constexpr float BELLY = 0.9f;                  // units from its feet to where the finger holds it
 constexpr float COLLIDER_DETECTING_RADIUS = 2.7f;
 constexpr float EMPTY = 0.2f;                  // seconds in which a mood fades
+constexpr float AFTER_JOY = 0.5f;              // seconds until it frets: a merge is cheered first
 }  // namespace
 
 void MergeAnimal::Spawn(AnimalTypes type, int level) {
@@ -154,7 +155,7 @@ void MergeAnimal::PlayMovementAnimation(const MergeAnimation& what) {
 
 void MergeAnimal::PlaySadAnimation() {
   skeletonAnimation->Animations().Set(1, "sad", true);
-  SoundController::Play(MergeGameSounds::BimblySad, {.spatial = true, .x = Position().x, .who = AnimalType});
+  SoundController::Play(MergeGameSounds::BimblySad, {.spatial = true, .x = Position().x, .delay = AFTER_JOY, .who = AnimalType});
 }
 
 void MergeAnimal::PlayWinAnimation(SceneObject* cloud, const MergeAnimation& animation) {

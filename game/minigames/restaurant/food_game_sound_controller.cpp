@@ -7,6 +7,7 @@
 
 namespace {
 constexpr float END_VOLUME = 0.6f;
+constexpr float PLATE_LEAPS = 1.1f;          // seconds after the dish is ready
 }
 
 // ---- Creatures ----
@@ -18,16 +19,16 @@ void FoodGameSoundController::StopAnimalSound() {
   animalSound = nullptr;
 }
 
-void FoodGameSoundController::Say(const GroupedSound& sound, float volume) {
+void FoodGameSoundController::Say(const GroupedSound& sound, float delay) {
   current = sound.name;
-  animalSound = SoundController::Play(sound, {.volume = volume, .spatial = true, .who = customer});
+  animalSound = SoundController::Play(sound, {.spatial = true, .delay = delay, .who = customer});
   clip = animalSound ? animalSound->Clip() : SoundAsset();
 }
 
-void FoodGameSoundController::PlayAnimalSound(const GroupedSound& sound, float volume) {
+void FoodGameSoundController::PlayAnimalSound(const GroupedSound& sound, float delay) {
   if (IsAnimalHeard() && current == sound.name) return;
   StopAnimalSound();
-  Say(sound, volume);
+  Say(sound, delay);
   isLoopHeard = false;
 }
 
@@ -39,7 +40,7 @@ void FoodGameSoundController::PlayLoopAnimalSound(AnimalSounds sound, std::funct
 
 Routine FoodGameSoundController::Talk(AnimalSounds sound, std::function<bool()> playCheck) {
   while (playCheck()) {
-    Say(sound, 1);
+    Say(sound, 0);
     isLoopHeard = true;
     do co_await NextFrame();
     while (IsAnimalHeard());
@@ -64,7 +65,9 @@ void FoodGameSoundController::PlayTipsSound(int reward) {
   SoundController::Play(FoodGameSounds::Tips, {.volume = END_VOLUME});
 }
 
-// Beside what creatures say: the customer cheers at once.
-void FoodGameSoundController::PlayCompleteFood() { SoundController::Play(AnimalSounds::EggHatch, {.volume = END_VOLUME, .spatial = true}); }
+// Beside what creatures say, and after the ticket's bell and the customer's cheer: together nobody could tell them apart.
+void FoodGameSoundController::PlayCompleteFood() {
+  SoundController::Play(AnimalSounds::EggHatch, {.volume = END_VOLUME, .spatial = true, .delay = PLATE_LEAPS});
+}
 
 REGISTER_COMPONENT(FoodGameSoundController)

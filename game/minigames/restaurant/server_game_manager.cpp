@@ -3,6 +3,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/motion/squash.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -16,6 +17,7 @@ constexpr float FIRST_TICKETS = 2.5f;          // seconds after which the ticket
 constexpr float HINT_AFTER = 8;                // seconds at rest
 constexpr Vec2 SIGN_INSET{3.4f, 1.5f};         // units from the screen's upper left corner to its middle
 constexpr float SIGN_MARGIN = 1;               // units from the screen's edge, or there is no sign
+constexpr float CHEER_DELAY = 0.3f;            // after the ticket's bell
 constexpr float PLATE_DELAY = 1.1f, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
 constexpr float LEAP = 0.9f, LEAP_TIME = 0.22f, LANDING_SQUASH = 0.25f;          // of a finished dish
 constexpr float BOB = 0.025f, BOB_TIME = 0.3f;
@@ -152,6 +154,7 @@ void ServerGameManager::OnQuarterTimeLeft() {
 
 void ServerGameManager::OnFoodTap(FoodItem* item) {
   if (!isWaitingForOrder) return;
+  SoundController::PlayInteractionSound(InteractionSounds::PickAnObject);
   foodMenu->Fly(item, mainCamera->ToScreen(table->GetNextItemWorldPosition(*item->Data())), [=, this] { TryAddIngredient(item->Data()); });
 }
 
@@ -225,7 +228,7 @@ void ServerGameManager::Serve() {
   totalCoins += currentOrder->Reward();
   PayTips(totalCoins);                         // it is earned now, and only shown later
   soundsController->PlayCompleteFood();
-  soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+  soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY, CHEER_DELAY);
   completeEffectPrefab.Instantiate(nullptr, table->Position());
   steamPrefab.Instantiate(nullptr, pan->Position());
   LetGuestsShare(animations->happy);
