@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/ui/global_message.h"
 #include "sdk/ads/ad_services.h"
@@ -42,7 +43,18 @@ void SimpleAdPopup::Initialize(std::function<void(bool)> onRewardComplete, int c
   txtCoins->SetText(std::to_string(cost));
 }
 
+/// The try that was paid for has ended, too.
+static void ForgetPayment() {
+  if (PlayerDataManager::Instance().PaidToGoOn > 0) PlayerDataManager::Instance().PaidToGoOn = 0;
+}
+
+void SimpleAdPopup::Destroyed() {
+  ForgetPayment();
+  AdPopupBase::Destroyed();
+}
+
 bool SimpleAdPopup::TryShow() {
+  ForgetPayment();
   const bool canPay = CoinsBar::Value() >= coinsCost;
   Object()->SetActive(canPay);
   return canPay;
@@ -60,6 +72,7 @@ void SimpleAdPopup::Enabled() {
 void SimpleAdPopup::OnCoinsClick() {
   SoundController::PlayUISound(UISounds::ButtonClick);
   if (!TrySpendCoins(coinsCost)) return OnAdFailed();
+  PlayerDataManager::Instance().PaidToGoOn = coinsCost;
   OnAdShowed();
   Close();
 }
