@@ -52,6 +52,9 @@ std::optional<SubscriptionData> ReadData(const std::string& text) {
   return data;
 }
 
+/// A network that wants a login first answers every address with a page of its own, and calls that a success.
+bool IsDocument(const std::string& text) { return Json::Parse(text)["games"].IsList(); }
+
 }  // namespace
 
 bool IsOlderVersion(const std::string& version, const std::string& other) {
@@ -112,10 +115,10 @@ Routine SubscriptionDataConfig::LoadConfigRoutine() {
     request = Http::Get(address);
     co_await Until([&] { return request->HasEnded(); });
   }
-  isLoadedFromServer = request && request->HasSucceeded();
+  isLoadedFromServer = request && request->HasSucceeded() && IsDocument(request->Body());
   if (isLoadedFromServer) {
     LogInfo("Subscription games data loaded successfully");
-    if (request->Body().starts_with('{')) FileWrapper::WriteFileAsync(Files::DataPath(CONFIG_FILE_NAME), request->Body());
+    FileWrapper::WriteFileAsync(Files::DataPath(CONFIG_FILE_NAME), request->Body());
     InitData(request->Body());
     TrackInstall();
     Authentication::SignInSilently();

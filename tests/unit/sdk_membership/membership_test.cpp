@@ -58,12 +58,22 @@ TEST_F(MembershipTest, KeepsWhatItsServerSaid) {
   EXPECT_EQ(*Files::Read(Files::DataPath("games_data.json")), Games("0.1")) << "though the built-in one is newer";
   EXPECT_EQ(Count("/games"), 1);
 
-  Reply("/games", "<html>");
+  Reply("/games", Games("2.0"));
   SubscriptionDataConfig::ReloadServerConfig();
   SubscriptionDataConfig::ReloadServerConfig();
   Settle();
   EXPECT_EQ(Count("/games"), 2) << "one at a time";
-  EXPECT_EQ(*Files::Read(Files::DataPath("games_data.json")), Games("0.1"));
+  const std::vector<GameData> kept = SubscriptionDataConfig::gamesData;
+
+  // What is no document doesn't count as an answer, so that the next visit asks again.
+  for (const std::string& bad : {std::string("<html>Welcome to our hotel</html>"), std::string(), std::string(R"({"error":1})"), Games("3.0").substr(0, 200)}) {
+    Reply("/games", bad);
+    SubscriptionDataConfig::ReloadServerConfig();
+    Settle();
+    EXPECT_FALSE(SubscriptionDataConfig::isLoadedFromServer) << bad;
+    EXPECT_EQ(*Files::Read(Files::DataPath("games_data.json")), Games("2.0")) << bad;
+    EXPECT_EQ(ToJson(SubscriptionDataConfig::gamesData), ToJson(kept)) << bad;
+  }
 }
 
 // ---- The way to the screens ----
