@@ -10,7 +10,7 @@
 /// Analytics libraries of other makers. A phone build puts its bridges in here before the first scene. Elsewhere the
 /// stand-ins remain: they say that all is well, note the events in the log and send nothing.
 
-using EventValue = std::variant<std::string, double>;
+using EventValue = std::variant<std::string, double, int>;       // libraries tell fractions from whole numbers
 using EventParameters = std::vector<std::pair<std::string, EventValue>>;
 
 class FirebaseService {

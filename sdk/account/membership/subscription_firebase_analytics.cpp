@@ -36,7 +36,7 @@ EventParameters SubscriptionFirebaseAnalytics::GetDefaultParams(const std::strin
           {"app_version", Device::Version()},
           {"subscription_package_version", PACKAGE_VERSION},
           {"engagement_id", EngagementID::current},
-          {"sequence_id", double(sequence_id)},
+          {"sequence_id", sequence_id},
           {"scene_name", SceneLoader::ActiveName()},
           {"has_subscription", "1"}};
 }

@@ -272,7 +272,7 @@ struct Events : FirebaseService {
 TEST_F(MembershipTest, NumbersTheStepsOfAVisit) {
   OutsideServices::firebase = std::make_unique<Events>();
   StartMembership();
-  auto number = [] { return std::get<double>(Events::sent.back().at(6).second); };
+  auto number = [] { return std::get<int>(Events::sent.back().at(6).second); };
   EngagementID::GenerateID();
   for (int i = 0; i < 3; ++i) {
     SubscriptionFirebaseAnalytics::SubscriptionButtonClick(i == 2 ? "room" : "");
