@@ -33,7 +33,7 @@ void PrivacyPolicyController::Show() {
 }
 
 std::string PrivacyPolicyController::GetPrivacyPolicyURL() {
-  if (!AppConfig::settings.privacy_policy_link.empty()) return AppConfig::settings.privacy_policy_link;
+  if (IsWebAddress(AppConfig::settings.privacy_policy_link)) return AppConfig::settings.privacy_policy_link;
   switch (AppConfig::account) {
     case AppConfig::ACCOUNT_ZOFFLE: return Page("zoffle", "/privacy_policy/embedded");
     case AppConfig::ACCOUNT_HARVOLT: return Page("harvolt", "");              // an article of its help centre

@@ -44,6 +44,8 @@ TEST_F(Privacy, EachPublisherHasItsPage) {
   }
   AppConfig::settings.privacy_policy_link = "https://configured.example/";
   EXPECT_EQ(PrivacyPolicyController::GetPrivacyPolicyURL(), "https://configured.example/");
+  AppConfig::settings.privacy_policy_link = "file:///data/saved_data.json";
+  EXPECT_EQ(PrivacyPolicyController::GetPrivacyPolicyURL(), "https://p.example/privacy_policy/embeded");
 
   AppConfig::settings = {};
   Settings::Set("privacy_hosts", JsonObject());
