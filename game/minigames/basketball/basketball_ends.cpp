@@ -50,6 +50,7 @@ void BasketballGameController::TakeLevelReward(Vec3 position) {
   } else {
     coinsBar->AddCoins(reward->CoinValue(), gameCamera->ToScreen(position));
     coinHitFX.Instantiate(nullptr, reward->Position());
+    if (reward->Reward() == RewardType::Gift) giftHitFX.Instantiate(nullptr, reward->Position());
     SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
   }
   SoundController::PlayMinigameSound(MinigameSounds::BasketballCheer);
@@ -94,6 +95,8 @@ void BasketballGameController::GameComplete() {
   const bool isStar = player.SpawnStarInBasketball();
   if (isStar) player.CollectedBasketballPortalStar = true;
   popupWin->FindInChildren<TrophyForPopUp>()->isStar = isStar;
+  poppers.Instantiate(nullptr);
+  LetAllWatch("hit", "youWon");
   CancelCalls();
   CallLater(POPUP_DELAY, [this] {
     SoundController::PlayMinigameSound(MinigameSounds::BasketBallWin);

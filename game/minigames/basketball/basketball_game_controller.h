@@ -42,6 +42,8 @@ class BasketballGameController : public Component {
   Ref<Camera> gameCamera;
   Ref<SceneObject> leftWall, rightWall;        // not seen
   Template coinHitFX, starHitFX;
+  Template giftHitFX{"fx/ribbons"};            // besides the coins'
+  Template poppers{"fx/poppers"};              // for the last basket
   Ref<SceneObject> basketLarge;                // slides sideways
   Ref<SceneObject> basketFrame;                // below it, moves up and down
   Ref<SceneObject> net;
@@ -66,7 +68,7 @@ class BasketballGameController : public Component {
 
   BOOST_DESCRIBE_CLASS(BasketballGameController, (Component),
                        (ExitGame, LoadHome, Restart, coinAppearanceDelay, gameCamera, leftWall, rightWall, coinHitFX,
-                        starHitFX, basketLarge, basketFrame, net, cannon, reward, waitingSpots, players, cheerleaders, referee, crowd,
+                        starHitFX, giftHitFX, poppers, basketLarge, basketFrame, net, cannon, reward, waitingSpots, players, cheerleaders, referee, crowd,
                         scoreboard, clothManager, levelData, trophieLevels, coinsBar, progress,
                         popupFriends, popupWin, popupLose, popupWatchAd, slowSpeed, fastSpeed, amplitude, levelTransitionTime), (), ())
 

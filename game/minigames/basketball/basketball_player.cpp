@@ -216,7 +216,8 @@ void BasketballPlayer::RemoveFromStage() {
 }
 
 void BasketballPlayer::MoveFromScreen() {
-  Walk({screenRightPos.x, target->Position().y, WALK_Z});
+  Walk({screenRightPos.x, Position().y, WALK_Z});
+  ShowFeeling({"waveRight"});
   OnMoveFromScreen.Raise();
   state = MoveOffScreen;
 }
