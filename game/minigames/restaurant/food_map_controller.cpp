@@ -30,6 +30,7 @@ bool IsEggUnlocked(AnimalTypes type) {
 
 void FoodMapController::FirstFrame() {
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
+  MusicController::StopCurrentTrack();         // a link may lead here from any game
   source = SoundController::PlayAudioClip(ambientClip, {.loop = true, .evenDuringTransition = true});
   eggRewardsData = EggRewardsData::Load();
   const std::shared_ptr<const FoodLevelData> level = std::exchange(TempDataManager::Instance().PlayedFoodLevel, nullptr);
