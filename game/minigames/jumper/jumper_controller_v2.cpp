@@ -28,7 +28,7 @@ constexpr int LAST_TOYS = 2;                   // of the room, that no finite le
 constexpr float PORTAL_EGG_OFFSET = 45;        // canvas units by which the egg stands higher on the progress bar
 constexpr float QUEUE_FROM = 0.5f;             // of a jump: a tap from here on counts for the next one
 constexpr Vec3 ON_PLATFORM{0, 0.5f, 0.01f};    // where coin and gift stand
-constexpr float PROGRESS_BAR = 0.42f;          // its width with the creature's face, in half views of the screen's height
+constexpr float BUTTONS = 0.46f;               // what they cover of each side, in half views of the screen's height
 constexpr float HALF_A_CREATURE = 0.9f;        // units, to a side
 constexpr float HINT_AFTER = 6, HELP_AFTER = 0.4f;         // seconds at rest; on what gives way
 constexpr Vec3 HINT{0.6f, -0.35f, 0};          // from a platform to the finger, units
@@ -205,11 +205,11 @@ void JumperControllerV2::FollowCamera() {
   gameCamera->SetPosition(view);
 }
 
-/// Nobody stands behind the progress bar: where the outer columns reach so far, the view moves over.
+/// Nobody stands behind a button or the progress bar: where the outer columns reach so far, the view moves over.
 float JumperControllerV2::Aside() const {
-  if (!uiController->uiProgress->IsActive()) return 0;
-  const float free = gameCamera->HalfWidth() - PROGRESS_BAR * gameCamera->orthographicSize - HALF_A_CREATURE;
-  return std::max(0.0f, GetXPosInGrid(column) - free);
+  const float free = gameCamera->HalfWidth() - BUTTONS * gameCamera->orthographicSize - HALF_A_CREATURE;
+  const float x = GetXPosInGrid(column);
+  return x - std::clamp(x, -free, free);
 }
 
 void JumperControllerV2::ColorSky() {
