@@ -7,13 +7,14 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/scenes/room.h"
 
-// What a creature does while it stands about: it shows how it feels, greets whoever stands near, or gets bored and yawns.
+// What a creature does while it stands about: it shows how it feels, greets whoever stands near, waves to the player, or gets
+// bored and yawns.
 // Its eyes follow the player's finger.
 
 namespace {
 
 constexpr float GREETS = 0.6f;                       // share of the times when somebody is near
-constexpr float YAWNS = 0.12f;                       // share of the others
+constexpr float YAWNS = 0.12f, CALLS = 0.1f;         // shares of the others
 constexpr float NEAR = 4.5f, TOO_NEAR = 1.3f;        // units between two who greet each other; closer by, they bump and talk
 constexpr float GREETING_TIME = 2.2f, BORED_TIME = 5.8f;         // seconds
 
@@ -35,9 +36,9 @@ void AnimalBehaviour::StartWaiting() {
     other->Greet(*this);
     SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds::AnimalConversation, {.volume = 0.5f, .x = Position().x, .who = animalType});
   } else if (Random::Chance(YAWNS)) {
-    ResetTrack(animList->TrackEmotion);              // it has a face of its own
-    PlayAnimation(Animations().waitingLong, true);
-    waitTime = BORED_TIME;
+    Act(Animations().waitingLong, BORED_TIME);
+  } else if (Random::Chance(CALLS)) {
+    Act(Animations().wave, GREETING_TIME);
   } else {
     PlayRandomAnimation(animList->ActionCommunicationEmotions);
   }
@@ -67,10 +68,15 @@ void AnimalBehaviour::Greet(const AnimalBehaviour& other) {
 bool AnimalBehaviour::GreetPlayer() {
   if (!IsEnabled() || (state != AnimalState::Walking && state != AnimalState::Waiting)) return false;
   SetState(AnimalState::Waiting);
-  ResetTrack(animList->TrackEmotion);
-  PlayAnimation(Animations().wave, true);
-  waitTime = GREETING_TIME;
+  Act(Animations().wave, GREETING_TIME);
   return true;
+}
+
+/// Something with a face of its own.
+void AnimalBehaviour::Act(const SpineAni& animation, float seconds) {
+  ResetTrack(animList->TrackEmotion);
+  PlayAnimation(animation, true);
+  waitTime = seconds;
 }
 
 void AnimalBehaviour::FollowFingerWithEyes() {

@@ -196,6 +196,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void StartWaiting();
   AnimalBehaviour* FindNeighbour() const;
   void Greet(const AnimalBehaviour& other);
+  void Act(const SpineAni& animation, float seconds);
   void FollowFingerWithEyes();
   void LookAhead();
   // Needs
