@@ -18,6 +18,7 @@ constexpr float KICKED_WITHIN = 1;             // units
 
 constexpr int COLUMNS = 8;                     // of new balls
 constexpr Vec2 BALLS_APART{0.4f, 0.6f};        // units
+constexpr float UNEVEN = 0.1f;                 // units: exactly over each other they would balance
 constexpr float BEHIND = 0.05f;                 // the creature, so that no ball hides its face
 
 constexpr float AFTER_LANDING = 0.5f;          // seconds before the next high jump
@@ -49,7 +50,8 @@ void ToyBallPit::Init() {
   const Vec3 middle = toySnapPosition->Position();
   SceneObject* parent = Room::current ? Room::current->gameParent.Get() : nullptr;
   for (int i = 0; i < ballCount; ++i) {
-    const Vec2 place((float(i % COLUMNS) - (COLUMNS - 1) / 2.0f) * BALLS_APART.x, float(1 + i / COLUMNS) * BALLS_APART.y);
+    const float column = float(i % COLUMNS) - (COLUMNS - 1) / 2.0f;
+    const Vec2 place(column * BALLS_APART.x + Random::Range(-UNEVEN, UNEVEN), float(1 + i / COLUMNS) * BALLS_APART.y);
     auto* ball = prefabBall.Instantiate<BallPitBall>(parent, middle + Vec3(place, BEHIND));
     if (!ball) return;
     ball->pit = toySnapPosition;
