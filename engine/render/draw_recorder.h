@@ -60,6 +60,9 @@ class DrawRecorder final : public Painter {
   std::span<const Owner> Owners() const { return owners; }
 
  private:
+  static constexpr size_t MOST_VERTICES = 65536;           // that 16-bit indices reach
+  static constexpr float NEAREST = 0.01f;
+
   struct Region {                          // in clip space, as shares of w
     float left = -1, right = 1, bottom = -1, top = 1;
   };

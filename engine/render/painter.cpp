@@ -2,8 +2,6 @@
 
 namespace {
 
-constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};
-
 uint32_t DarkOf(const Tint& tint) { return (tint.dark.Packed() & 0xffffff) | (tint.additive ? 0xff000000 : 0); }
 
 /// Where the drawing's lines lie in an area: along one axis, the drawing's positions and the area's.

@@ -52,4 +52,7 @@ class Painter {
   virtual float PixelsPerUnit() const = 0;
   /// Where a point of the world lies on the screen, in pixels from the bottom left: to put letters on whole pixels.
   virtual Vec2 ToPixels(const Vec3& world) const { return world.XY() * PixelsPerUnit(); }
+
+ protected:
+  static constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};             // the triangles of a rectangle
 };
