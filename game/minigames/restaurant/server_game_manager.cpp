@@ -112,6 +112,12 @@ void ServerGameManager::TryShowOrderHint() {
   StartOrder();
 }
 
+/// Whoever orders says it once more; the others are glad that somebody thinks of them.
+void ServerGameManager::OnAnimalTap(OrderingAnimal* animal) {
+  if (isWaitingForOrder && animal == currentAnimal.Get()) TryShowOrderHint();
+  else animal->JumpForJoy();
+}
+
 void ServerGameManager::FrameStep() {
   const bool hasRested = restTime > HINT_AFTER;
   restTime = isWaitingForOrder && !bubble->IsListingInProgress() ? restTime + Clock::DeltaTime() : 0;

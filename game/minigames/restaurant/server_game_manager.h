@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/physics/collider_2d.h"
 #include "engine/skeleton/skeleton_renderer.h"
 #include "game/creatures/anim/animal_animations_data.h"
 #include "game/creatures/anim/popup_friends.h"
@@ -19,23 +18,22 @@ class Camera;
 class OrderingAnimal : public Component, public PointerClickHandler {
  public:
   void SetSkin(AnimalTypes type);
-  void SetIsOrdering(bool isOrdering);         // it can be tapped
   /// On the face, again and again; none ends it.
   void Feel(const SpineAni* emotion);
   /// Once, about what becomes of somebody else's order.
   void Share(const SpineAni& emotion);
+  void JumpForJoy();                           // at a touch
   void OnPointerClick(const PointerEvent&) override { OnClick.Raise(); }
   void Created() override;
   Event<> OnClick;
 
   Ref<SkeletonRenderer> skeletonAnimation;
   Ref<SceneObject> hands;                      // where it holds its dish
-  Ref<Collider2D> tapArea;                     // the chef has none
   SpineControllerPtr controller;
   AnimalTypes type = AnimalTypes::None;
   Vec3 goal;                                   // where it stands, or walks to
 
-  BOOST_DESCRIBE_CLASS(OrderingAnimal, (Component), (skeletonAnimation, hands, tapArea), (), ())
+  BOOST_DESCRIBE_CLASS(OrderingAnimal, (Component), (skeletonAnimation, hands), (), ())
 };
 
 /// A level of a restaurant. Customers come one after the other; the player rebuilds from memory what their bubbles listed.
@@ -106,6 +104,7 @@ class ServerGameManager : public Component {
   void StartOrder();
   void PlayAnimalTalkLoop();
   void TryShowOrderHint();
+  void OnAnimalTap(OrderingAnimal* animal);
   void OnFoodTap(FoodItem* item);
   void OnFoodRelease(FoodItem* item, Vec2 pixels);
   void TryAddIngredient(const Ingredient& ingredient);

@@ -1,5 +1,6 @@
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/util/extensions.h"
 #include "game/minigames/restaurant/server_game_manager.h"
@@ -12,6 +13,7 @@ constexpr const char* CUSTOMER_SKIN = "Food_Ordering_Animal";
 constexpr float WALK_PAUSE = 1.5f;             // seconds between two who walk up
 constexpr float HERE = 0.05f;                  // units
 constexpr float EMOTION_FADE = 0.2f;
+constexpr float JUMP = 0.5f, JUMP_TIME = 0.2f; // units; seconds for each way
 }  // namespace
 
 // ---- A creature ----
@@ -23,8 +25,6 @@ void OrderingAnimal::SetSkin(AnimalTypes newType) {
   AnimalSkinsManager::Instance().TrySetCustomSkin(type, *skeletonAnimation);
 }
 
-void OrderingAnimal::SetIsOrdering(bool isOrdering) { tapArea->SetEnabled(isOrdering); }
-
 void OrderingAnimal::Feel(const SpineAni* emotion) {
   if (emotion) controller->PlayAnimation(*emotion, true);
   else skeletonAnimation->Animations().SetEmpty(int(AnimationTrack::Emotion), EMOTION_FADE);
@@ -33,6 +33,13 @@ void OrderingAnimal::Feel(const SpineAni* emotion) {
 void OrderingAnimal::Share(const SpineAni& emotion) {
   controller->PlayAnimation(emotion, false);
   skeletonAnimation->Animations().QueueEmpty(int(AnimationTrack::Emotion), EMOTION_FADE);
+}
+
+void OrderingAnimal::JumpForJoy() {
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x, .who = type});
+  Share(TableAsset<AnimalAnimationsData>("AnimalAnimationsData")->happy);
+  SceneObject* body = skeletonAnimation->Object();
+  if (!Tweens::IsRunning(body)) Tweens::MoveLocalY(body, JUMP, JUMP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2);
 }
 
 // ---- Looks ----
@@ -54,11 +61,11 @@ void ServerGameManager::DressAnimals() {
   if (auto skin = skins.CreateAndPreLoadCustomSkin(chefAnimalType, CUSTOMER_SKIN))
     for (const TableAsset<ClothData>& cloth : clothes.chefClothes) clothController->AddClothToCustomSkin(*skin, *cloth);
   chefAnimal->SetSkin(chefAnimalType);
+  chefAnimal->OnClick.Add(this, [this] { OnAnimalTap(chefAnimal.Get()); });
   for (const Ref<OrderingAnimal>& customer : animals) {
     SetNewAnimalSkin(customer.Get());
-    customer->SetIsOrdering(false);
     customer->SetPosition(Outside(1));
-    customer->OnClick.Add(this, &ServerGameManager::TryShowOrderHint);
+    customer->OnClick.Add(this, [this, one = customer.Get()] { OnAnimalTap(one); });
     animalsQueue.push_back(customer);
   }
 }
@@ -94,7 +101,6 @@ void ServerGameManager::SwitchAnimal() {
   if (currentAnimal || hasEnded || orders.empty() || animalsQueue.empty()) return;         // whoever comes back calls again
   currentAnimal = animalsQueue.front();
   animalsQueue.pop_front();
-  currentAnimal->SetIsOrdering(true);
   soundsController->customer = currentAnimal->type;
   currentOrder = std::move(orders.front());
   orders.pop_front();
@@ -125,7 +131,6 @@ Routine ServerGameManager::WalkAnimalsToPositions(float wait) {
 
 void ServerGameManager::WalkCurrentOffAnimal(const SpineAni* feeling) {
   OrderingAnimal* customer = std::exchange(currentAnimal, nullptr).Get();
-  customer->SetIsOrdering(false);
   WalkAnimalToPosition(customer, Outside(-1), feeling, [=, this] {
     for (SceneObject* dish : customer->hands->Children()) dish->Destroy();
     SetNewAnimalSkin(customer);
