@@ -120,7 +120,7 @@ void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
   rb->SetVelocity(velocity);
   rb->SetAngularVelocity({0, 0, spin});
   trail->Play();
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, {.who = animalType});
   OnNextAnimalMount.Raise(this);
   state = InAir;
 }
