@@ -58,6 +58,7 @@ void TableController::DropItem(const IngredientData& ingredient) {
   Wiggle(item, WOBBLE, WOBBLE_TIME);
   Tweens::Delay(item, WOBBLE_TIME, [item] {
     const Vec3 from = item->Position();
+    Tweens::Fade(item, 0, HOP_TIME / 3).SetDelay(HOP_TIME / 2);
     Tweens::Value(item, 0, 1, HOP_TIME, [=](float t) {
       item->SetPosition(MathHelper::Parabola(from, from + HOP, HOP_HEIGHT, t));
       item->SetLocalAngle(t * HOP_TURN);
