@@ -69,6 +69,7 @@ void AnimalBehaviour::Land(AnimalState next) {
   const float hardness = Clamp01(std::exchange(fallSpeed, 0) / HARDEST_FALL);
   if (hardness > SHAKEN && state == next) AnimalCollision();
   Squash(skeletonAnimation->Object(), SQUASH * hardness);
+  if (std::exchange(isTickled, false) && state == next) Laugh();
 }
 
 void AnimalBehaviour::TriggerEntered(Collider* other) {

@@ -10,7 +10,6 @@
 namespace {
 
 constexpr const char* COL_MACHINE_POD_TAG = "MachinePod";
-constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
 constexpr float SHRINK_TIME = 0.3f;                  // seconds, into the portal
 
 Touchable* WhoAnswersFor(const SceneObject* object) {
@@ -42,7 +41,7 @@ void AnimalBehaviour::ReleaseOver(SceneObject* object, const PelTouchPtr& finger
   Touchable* owner = WhoAnswersFor(object);
   if (AnimalToy* below = dynamic_cast<AnimalToy*>(owner)) below->EquipToy(this, false);
   else if (ReleaseTarget* target = dynamic_cast<ReleaseTarget*>(owner)) target->AnimalReleased(this, object);
-  else if (owner && owner->WaitsForPlayer() && (finger->pos - finger->startPos).Length() < TAP_REACH) owner->OnTouch(finger);
+  else if (owner && owner->WaitsForPlayer() && IsTap(*finger)) owner->OnTouch(finger);
 }
 
 void AnimalBehaviour::EnterPortal() {

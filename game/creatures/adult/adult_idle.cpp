@@ -16,7 +16,7 @@ namespace {
 constexpr float GREETS = 0.6f;                       // share of the times when somebody is near
 constexpr float YAWNS = 0.12f, CALLS = 0.1f;         // shares of the others
 constexpr float NEAR = 4.5f, TOO_NEAR = 1.3f;        // units between two who greet each other; closer by, they bump and talk
-constexpr float GREETING_TIME = 2.2f, BORED_TIME = 5.8f;         // seconds
+constexpr float GREETING_TIME = 2.2f, BORED_TIME = 5.8f, LAUGHING_TIME = 1.6f;         // seconds
 
 constexpr float EYES_HEIGHT = 3.67f;                 // units of the skeleton, above its feet
 constexpr float EYE_BLEND = 0.22f, LOOK_DISTANCE = 0.6f;         // share of the way; units
@@ -70,6 +70,14 @@ bool AnimalBehaviour::GreetPlayer() {
   SetState(AnimalState::Waiting);
   Act(Animations().wave, GREETING_TIME);
   return true;
+}
+
+/// Tickled: it stays and looks at the player.
+void AnimalBehaviour::Laugh() {
+  SetState(AnimalState::Waiting);
+  PlayAnimation(Animations().idle, true);
+  Act(Random::Pick(animList->TickledEmotions), LAUGHING_TIME);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x, .who = animalType});
 }
 
 /// Something with a face of its own.

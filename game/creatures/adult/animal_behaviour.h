@@ -196,6 +196,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void StartWaiting();
   AnimalBehaviour* FindNeighbour() const;
   void Greet(const AnimalBehaviour& other);
+  void Laugh();
   void Act(const SpineAni& animation, float seconds);
   void FollowFingerWithEyes();
   void LookAhead();
@@ -232,6 +233,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void CheckSwipeOutOfToy();
   void LimitSpeed();
   void ForgetFinger();
+  static bool IsTap(const PelTouch& finger);
   void OnAnimalRelease(const PelTouchPtr& finger, bool checkEquip);
   void ReleaseOver(SceneObject* object, const PelTouchPtr& finger);
   void StandUpright();
@@ -270,6 +272,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
 
   PelTouchPtr touch;                                 // the finger that holds it
   float lean = 0, leanVelocity = 0;                  // in the hand, degrees
+  bool isTickled = false;                            // it was only tapped, and laughs once it has landed
   float fallSpeed = 0;                               // with which it last met the floor
   Ref<MachineToy> machine;                           // in whose pod it sits
   Ref<Collider2D> podCollider;

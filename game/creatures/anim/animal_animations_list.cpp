@@ -6,6 +6,7 @@ SpineControllerPtr AnimalAnimationsList::Init(AnimatedSkeleton* skeleton) {
   actions = std::make_shared<SpineAnimationsController>(skeleton);
   const AnimalAnimationsData& a = *animationsData;
   ActionClickEmotions = {a.inLove, a.happy, a.surprise};
+  TickledEmotions = {a.laugh, a.happy, a.inLove, a.tongueEyes};
   ActionOnCollisionEmotions = {a.happy, a.surprise, a.eyesClose, a.tongueEyes};
   ActionCommunicationEmotions = {a.inLove, a.talk, a.surprise, a.neutral, a.happy, a.sad, a.toungeOut, a.tongueEyes, a.laugh, a.jump};
   ScalesReactionEmotions = {a.inLove, a.tongueEyes, a.surprise, a.happy, a.laugh};

@@ -22,6 +22,7 @@ class AnimalAnimationsList : public AnimationListBase {
   // ---- Since `Init` ----
   SpineTrackPtr TrackMovement, TrackEmotion, TrackEat;
   std::vector<SpineAni> ActionClickEmotions;             // settled into a toy, or left a machine
+  std::vector<SpineAni> TickledEmotions;
   std::vector<SpineAni> ActionOnCollisionEmotions;
   std::vector<SpineAni> ActionCommunicationEmotions;
   std::vector<SpineAni> ScalesReactionEmotions;
