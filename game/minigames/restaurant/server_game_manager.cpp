@@ -15,6 +15,7 @@ namespace {
 constexpr float OPENING_TIME = 1;              // seconds until the whole kitchen is seen
 constexpr float FIRST_TICKETS = 2.5f;          // seconds after which the tickets come
 constexpr float HINT_AFTER = 8;                // seconds at rest
+constexpr int HINT_AFTER_MISTAKES = 2;
 constexpr Vec2 SIGN_INSET{3.4f, 1.5f};         // units from the screen's upper left corner to its middle
 constexpr float SIGN_MARGIN = 1;               // units from the screen's edge, or there is no sign
 constexpr float CHEER_DELAY = 0.3f;            // after the ticket's bell
@@ -70,13 +71,18 @@ void ServerGameManager::FirstFrame() {
   CallLater(OPENING_TIME, [this] { SwitchAnimal(); });
 }
 
-/// In the upper left corner beside the button, as far as the chef at most: what the customers say then leaves it free.
+/// In the upper left corner beside the button, as far as the chef at most: what the customers say then leaves it free. On a
+/// narrow screen the tickets make room for it.
 void ServerGameManager::HangSign() {
   SceneObject* sign = offer->Object()->Parent();
   const Vec3 at = sign->Position(), eye = mainCamera->Position();
   const float leftEdge = eye.x - mainCamera->HalfWidth();
   sign->SetPosition({std::max(at.x, leftEdge + SIGN_INSET.x), eye.y + mainCamera->orthographicSize - SIGN_INSET.y, at.z});
   sign->SetActive(offer->Position().x - offer->Bounds().width / 4 - leftEdge >= SIGN_MARGIN);
+  UiRect* rail = ordersList->Find<UiRect>();
+  const float signEnd = mainCamera->ToScreen({sign->Find<SpriteRenderer>()->Bounds().Right(), 0, at.z}).x;
+  const float hidden = rail->FromScreen({signEnd, 0}).x - rail->LocalArea().x;
+  if (hidden > 0) rail->SetAnchoredPosition(rail->AnchoredPosition() + Vec2(hidden, 0));
 }
 
 // ---- What it wants ----
@@ -124,10 +130,11 @@ void ServerGameManager::FrameStep() {
   if (restTime > HINT_AFTER && !hasRested) ShowNextIngredient();
 }
 
-/// For the very first customer a finger shows it as soon as the bubble has said all.
+/// A finger shows it as soon as the bubble has said all, to whoever is new here, rests or guesses.
 void ServerGameManager::ShowNextIngredient() {
   hint->SetActive(false);
-  if ((!isFirstVisit && restTime <= HINT_AFTER) || !isWaitingForOrder || bubble->IsListingInProgress()) return;
+  const bool isWanted = isFirstVisit || restTime > HINT_AFTER || mistakes >= HINT_AFTER_MISTAKES;
+  if (!isWanted || !isWaitingForOrder || bubble->IsListingInProgress()) return;
   const Ingredients next = currentOrder->GetIngredients();
   const FoodItem* item = foodMenu->ItemOf(next.empty() ? currentOrder->GetDrinks().front() : next.front());
   if (!item) return;
@@ -175,6 +182,7 @@ void ServerGameManager::TryAddIngredient(const Ingredient& ingredient) {
   timer->TryShow();
   soundsController->StopAnimalLoopingSound(true);
   const bool isRight = currentOrder->TryFillOrder(ingredient);
+  mistakes = isRight ? 0 : mistakes + 1;
   if (isRight) {
     table->PutItem(*ingredient);
     SoundController::Play(ingredient->isSauce ? FoodGameSounds::Sauce : FoodGameSounds::IngredientPlaced);

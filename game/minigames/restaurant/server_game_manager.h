@@ -142,6 +142,7 @@ class ServerGameManager : public Component {
   bool isWaitingForOrder = false;              // it accepts things
   bool isFirstVisit = false;                   // nobody was ever served
   float restTime = 0;                          // seconds since the order was said, or something was served
+  int mistakes = 0;                            // since something right was served
   int successfullyServed = 0;
   int totalCoins = 0, paidTips = 0;            // earned here; of these, already the player's
   std::vector<int> failedOrders;               // their positions in the level
