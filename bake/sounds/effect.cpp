@@ -16,6 +16,7 @@ constexpr float LOOP_BURST = -3;           // its loudest moment beside an effec
 constexpr float PHONE_BELOW = 6;           // how far what a phone gives may lie under the whole
 constexpr float LOOP_BELOW = 4;            // how much softer a loop may be beside the music
 constexpr float LATEST = 0.06f;            // seconds until it is heard
+constexpr float HIGHEST = PEAK * 0.7f;     // so that one alone doesn't make the mixer turn the music down
 constexpr float LOWEST = 130;              // hertz
 constexpr float ROOM_SECONDS = 0.45f;
 constexpr float SEAM = 0.3f;               // seconds over which a steady loop blends into its beginning
@@ -248,12 +249,12 @@ Wave Effect::Render(int variant) const {
   // A click can't be as loud as the rest without standing out: its peak may rise 6 dB above the limit, no more.
   float peak = 0;
   for (float sample : wave) peak = std::max(peak, std::abs(sample));
-  factor = std::min(factor, 2 * PEAK * Decibels(std::min(0.0f, gain)) / std::max(peak, 1e-6f));
+  factor = std::min(factor, 2 * HIGHEST * Decibels(std::min(0.0f, gain)) / std::max(peak, 1e-6f));
   auto begin = std::find_if(wave.begin(), wave.end(), [&](float sample) { return std::abs(sample) > 0.05f * peak; });
   if (begin - wave.begin() > LATEST * SOUND_RATE) throw std::invalid_argument("it begins with silence: a touch must be answered at once");
   for (float& sample : wave) sample *= factor;
   StereoWave held{wave, wave};
-  HoldPeaks(held, PEAK, IsLoop());
+  HoldPeaks(held, HIGHEST, IsLoop());
   wave = std::move(held.left);
   const float missing = EFFECT_ON_PHONE + std::min(0.0f, gain) - (IsLoop() ? LOOP_BELOW : 0) - PhoneLoudness(wave, wave, 0.2f);
   if (missing > 0.5f)

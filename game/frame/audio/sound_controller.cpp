@@ -109,8 +109,10 @@ bool SoundController::IsDropped(const SoundOptions& options) const {
 
 /// A press that also closes a popup asks for its click twice: it would only be louder.
 bool SoundController::WasAskedForJustNow(const SoundAsset& clip) {
-  const std::pair now(clip.Shared().get(), Clock::Frame());
-  return std::exchange(lastOnce, now) == now;
+  if (std::exchange(askedFrame, Clock::Frame()) != Clock::Frame()) justAsked.clear();
+  if (Contains(justAsked, clip.Shared().get())) return true;
+  justAsked.push_back(clip.Shared().get());
+  return false;
 }
 
 /// Notes stay in tune with the music, with each other, and with others who sing the same.

@@ -121,7 +121,8 @@ class SoundController : public Component {
   std::vector<Ref<SoundSource>> pool;
   std::vector<Ref<SoundSource>> playing;     // in the order of their start
   std::map<const std::vector<std::string>*, int> lastOf;     // which of a sound's clips was heard last
-  std::pair<const SoundClip*, uint64_t> lastOnce;   // and its frame
+  std::vector<const SoundClip*> justAsked;          // in that frame
+  uint64_t askedFrame = 0;
   float globalAudioVolume = 1;
   bool isFadingOut = false;
   RoutineHandle fade;

@@ -131,7 +131,7 @@ TEST(Effects, KnowWhichOfThemPlayNotes) {
 
 TEST(SoundBaking, DoesOnlyWhatChanged) {
   fs::path folder = fs::temp_directory_path() / ("sounds" + std::to_string(getpid())), sounds = folder / "sounds", made = folder / "out/resources";
-  WriteText(sounds / "effects/ui.txt", "Pop x2 : sine len=.1\nClick : noise len=.02\n");
+  WriteText(sounds / "effects/ui.txt", "Pop x2 : sine len=.2\nClick : noise len=.05\n");
   WriteText(sounds / "music/deep/small.txt", SMALL_TUNE);
   SoundBake first = BakeSounds(sounds, folder / "out");
   EXPECT_TRUE(first.faults.empty());
@@ -142,7 +142,7 @@ TEST(SoundBaking, DoesOnlyWhatChanged) {
   EXPECT_EQ(BakeSounds(sounds, folder / "out").written, 0);
 
   // A recording takes the place of a made sound; what is gone goes; what is wrong is named and left out.
-  WriteText(sounds / "effects/ui.txt", "Click : noise len=.02\nBad : nose len=.02\n");
+  WriteText(sounds / "effects/ui.txt", "Click : noise len=.05\nBad : nose len=.02\n");
   WriteText(sounds / "recorded/sounds/ui/Click.wav", "a recording");
   SoundBake second = BakeSounds(sounds, folder / "out");
   ASSERT_EQ(second.faults.size(), 1u);
