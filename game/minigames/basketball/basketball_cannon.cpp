@@ -1,4 +1,5 @@
 #include "game/minigames/basketball/basketball_cannon.h"
+#include "engine/device/touch.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
@@ -22,6 +23,7 @@ constexpr float ON_BARREL = 1.3f;              // units around its pivot where a
 constexpr float SWEEP = 40, SWEEP_TIME = 4;    // degrees; seconds for each way
 constexpr Vec3 HINT_FROM{1.6f, 0, -3}, HINT_TO{2.9f, 1.7f, -3};
 constexpr float HINT_TIME = 0.9f, HINT_AFTER = 7;     // seconds
+constexpr float PRESS_ELSEWHERE = 2.5f;               // seconds by which the hint then comes sooner
 constexpr float SHAKE_TIME = 0.35f;
 constexpr float RECOIL = 0.3f;                 // share of the barrel's length
 constexpr int STEPS_TO_A_DOT = 4;
@@ -94,7 +96,7 @@ void BasketballCannon::EquipedUpdate() {
     OnTouchEnd();
     return EndRemove();
   }
-  restTime = activeTouch ? 0 : restTime + Clock::DeltaTime();
+  restTime = activeTouch ? 0 : restTime + Clock::DeltaTime() + (Touches::WentDown() ? PRESS_ELSEWHERE : 0);
   if (restTime > HINT_AFTER) ShowHint();
   if (controlType == ControllType::UserButtonClick) Sweep();
   else if (activeTouch) Aim();
