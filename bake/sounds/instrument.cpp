@@ -11,6 +11,7 @@
 
 namespace {
 constexpr float HIGHEST = 9000;            // hertz: nothing above it is made
+constexpr float SWELL = 0.35f;             // share of a held note's loudness, at a second and longer
 
 struct Partial {
   float ratio, level, ring;                // of the note; loudness; seconds to a thousandth at 440 Hz
@@ -107,7 +108,9 @@ Wave PlayTuned(const Tuned& kind, const Note& note) {
     float time = float(i) / SOUND_RATE;
     float rise = std::min(1.0f, time / kind.attack);
     float fall = kind.release > 0 ? std::clamp((seconds - time) / kind.release, 0.0f, 1.0f) : std::min(1.0f, (seconds - time) * 50);
-    wave[i] *= rise * rise * (3 - 2 * rise) * fall * fall * (3 - 2 * fall) * note.strength * 0.5f;
+    // Whoever holds a long note lets it grow and fade.
+    float swell = kind.held ? SWELL * std::min(1.0f, note.seconds) * (std::sin(TAU / 2 * std::min(1.0f, time / note.seconds)) - 0.5f) : 0;
+    wave[i] *= rise * rise * (3 - 2 * rise) * fall * fall * (3 - 2 * fall) * (1 + swell) * note.strength * 0.5f;
   }
   return wave;
 }

@@ -9,6 +9,7 @@ namespace {
 constexpr std::string_view LETTERS = "C D EF G A B";
 constexpr float LATEST = 0.009f;           // seconds by which a hand may come late
 constexpr float STRUM = 0.013f;            // seconds from string to string
+constexpr float RISING = 0.015f;           // by which a melody grows louder with each semitone, up to its heights
 
 int ReadPitchClass(std::string_view& text) {
   size_t letter = text.empty() || text[0] == ' ' ? std::string_view::npos : LETTERS.find(text[0]);
@@ -251,10 +252,11 @@ void Tune::AddPart(const Part& part, const Section& section, int firstBar, std::
     }
     try {
       const std::vector<int> pitches = Pitches(token, ChordAt(section, int(i / size_t(part.grid)), inBar), part.octave, sound.written);
-      const float hand = chance.Range(0, LATEST);
+      const float hand = chance.Range(0, LATEST), onItsBeat = sound.strength;
       for (size_t k = 0; k < pitches.size(); ++k) {
         const size_t string = onBeat ? k : pitches.size() - 1 - k;       // down on the beat, up between
         sound.pitch = pitches[k];
+        if (sound.written) sound.strength = onItsBeat * std::clamp(1 + RISING * float(sound.pitch - 76), 0.85f, 1.0f);
         sound.late = hand + (IsStrung(part.instrument) ? STRUM * float(string) : 0);
         sounds.push_back(sound);
       }
