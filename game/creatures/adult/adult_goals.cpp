@@ -4,8 +4,8 @@
 #include "game/frame/scenes/room.h"
 
 // Where a creature goes by itself. Mostly it strolls on a little; now and then it sets out for another part of the room:
-// for what the player sees, if hardly anybody is there, else for where few are. So a wide room is lived in from end to end,
-// and whoever looks into an empty corner soon has company.
+// it comes running to what the player sees, if hardly anybody is there, else it goes where few are. So a wide room is lived
+// in from end to end, and whoever looks into an empty corner soon has company.
 
 namespace {
 
@@ -25,17 +25,20 @@ void AnimalBehaviour::PickDestination() {
     destination = {ball->Position().x, ball->Position().z};
     return;
   }
+  comesToPlayer = false;
   const Vec2 bounds = Room::WalkBounds();
   const Vec2 ends{bounds.x + WALL_DISTANCE, bounds.y - WALL_DISTANCE};
   destination = {std::clamp(PickX(ends), ends.x, ends.y), Random::Range(NEAREST, FARTHEST)};
 }
 
-float AnimalBehaviour::PickX(Vec2 ends) const {
+float AnimalBehaviour::PickX(Vec2 ends) {
   const auto around = [&](float x, float reach) { return Vec2(std::max(x - reach, ends.x), std::min(x + reach, ends.y)); };
   if (!Random::Chance(JOURNEYS)) return PickQuietX(around(Position().x, LONGEST_STROLL), ARM_LENGTH);
   const Camera* view = Room::View();
   const float seen = view ? view->Position().x : 0, half = view ? view->HalfWidth() - WALL_DISTANCE : 0;
-  return CountOthers(seen, half) < COMPANY ? PickQuietX(around(seen, half), ARM_LENGTH) : PickQuietX(ends, NEIGHBOURHOOD);
+  if (CountOthers(seen, half) >= COMPANY) return PickQuietX(ends, NEIGHBOURHOOD);
+  comesToPlayer = !Room::ObjIsInCameraArea(Object());
+  return PickQuietX(around(seen, half), ARM_LENGTH);
 }
 
 float AnimalBehaviour::PickQuietX(Vec2 range, float reach) const {
@@ -51,10 +54,12 @@ float AnimalBehaviour::PickQuietX(Vec2 range, float reach) const {
   return quietest;
 }
 
+/// Who is there, or on the way.
 int AnimalBehaviour::CountOthers(float x, float reach) const {
   const Ref<AnimalsManager> roster = Roster();
   if (!roster) return 0;
   return int(std::ranges::count_if(roster->Animals(), [&](const Ref<AnimalBehaviour>& other) {
-    return other && other.Get() != this && std::abs(other->Position().x - x) < reach;
+    if (!other || other.Get() == this) return false;
+    return std::abs((other->state == AnimalState::Walking ? other->destination.x : other->Position().x) - x) < reach;
   }));
 }

@@ -11,6 +11,7 @@
 
 namespace {
 
+constexpr float RUNNING_PACE = 3;                    // a walk's is 1 to 2
 constexpr float ARRIVED = 0.3f;                      // units from the destination, on the floor
 constexpr float STOPPED_SPEED = 0.01f;               // units a second
 constexpr float FRONT_END = -5, BACK_END = 3;        // depths where it can get
@@ -42,9 +43,12 @@ void AnimalBehaviour::StartWalk() {
   if (checkForObjectsInPath) PickDestination();
   checkForObjectsInPath = false;
   walkingDistance = Distance(lastPos, destination);
-  animList->TrackMovement->setTimeScale(pace * 1.5f);
-  FaceDestination(Animations().walkDirectional);
+  animList->TrackMovement->setTimeScale(comesToPlayer ? 1 : pace * 1.5f);
+  FaceDestination(comesToPlayer ? Animations().galopRun : Animations().walkDirectional);
   PlayAnimation(Animations().neutral, true);
+  if (!comesToPlayer) return;
+  runForce = RUNNING_PACE * moveForce;
+  ignoreCollisionTimer = ignoreCollisionTime;
 }
 
 void AnimalBehaviour::StartDizzyWalk() {
@@ -95,6 +99,7 @@ void AnimalBehaviour::KeepInRoom() {
 void AnimalBehaviour::CheckArrival() {
   const bool hasArrived = Distance(FloorPosition(), destination) <= ARRIVED;
   const bool hasStopped = hasStepped && rb->Velocity().Length() <= STOPPED_SPEED;
+  if (hasArrived && comesToPlayer && GreetPlayer()) return;
   if (hasArrived || hasStopped) SelectRandomState({AnimalState::Walking, AnimalState::Waiting});
 }
 

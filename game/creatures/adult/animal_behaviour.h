@@ -55,6 +55,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   AnimalState State() const { return state; }
   void SetState(AnimalState newState);
   void SetWalkstate() { SetState(AnimalState::Walking); }
+  bool ComesToPlayer() const { return comesToPlayer && state == AnimalState::Walking; }      // nothing on the way tempts it
   void SetHungryState();                             // shows that it wants to eat, for 8 seconds
   void SelectRandomState(std::initializer_list<AnimalState> states);
   bool CanEat() const;
@@ -213,7 +214,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void StartDizzyWalk();
   float BeginWay(float leastPace, float mostPace);     // its pace
   void PickDestination();
-  float PickX(Vec2 ends) const;
+  float PickX(Vec2 ends);
   float PickQuietX(Vec2 range, float reach) const;
   int CountOthers(float x, float reach) const;
   void FaceDestination(const AnimalDirectionalAnimationData& walk);
@@ -266,6 +267,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
 
   Vec2 destination, start, lastPos;                  // x and z
   float runForce = 0;
+  bool comesToPlayer = false;                        // running, from where the player doesn't look
   bool checkForObjectsInPath = false;                // the next walk draws its destination anew
   float walkingTime = 0, walkingDistance = 0;        // since the last test for being stuck
   float ignoreCollisionTimer = 10;                   // above 0: neither walls nor others matter
