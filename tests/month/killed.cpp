@@ -99,7 +99,11 @@ void Play(const std::string& folder, int visit, int to) {
   Player::Start start{.dataFolder = folder, .contentFolder = Files::ContentPath(""), .frameRate = 20, .seed = uint64_t(visit + 1)};
   start.clock = Text("2026-05-01T", PaddedText(8 + visit % 12, 2), ":00:00");
   if (player.Begin(start)) Visit(player, true).Play(visit);
-}                                              // whoever isn't killed by now ends without a word, too
+  // Whoever still lives is put aside, by which all is kept at once, and then ends without a word, too.
+  player.Run("pause", {});
+  player.onFrame(0);
+  player.onFrame(OLDEST);
+}
 
 void PrintDifference(const std::string& found, const std::string& wanted) {
   const std::vector<std::string> a = Split(found, '\n'), b = Split(wanted, '\n');
