@@ -95,6 +95,7 @@ class ServerGameManager : public Component {
   void SetNewAnimalSkin(OrderingAnimal* customer);
   void WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, const SpineAni* feeling, std::function<void()> onArrived);
   void SwitchAnimal();
+  bool IsCounterFree() const;
   void MoveUp(float wait);
   Routine WalkAnimalsToPositions(float wait);
   void WalkCurrentOffAnimal(const SpineAni* feeling);

@@ -50,9 +50,12 @@ void ServerGameManager::FinishGame() {
 /// Everybody comes to the counter and cheers.
 void ServerGameManager::Celebrate() {
   for (const Ref<SceneObject>& particles : winParticles) particles->SetActive(true);
-  if (currentAnimal) currentAnimal->controller->PlayAnimation(animations->airplane, true);
-  std::vector<Vec3> places = {orderPosition};
-  places.insert(places.end(), queuePositions.begin(), queuePositions.end());
+  if (currentAnimal) {
+    currentAnimal->Feel(&animations->happy);
+    currentAnimal->controller->PlayAnimation(animations->airplane, true);
+  }
+  std::vector<Vec3> places = queuePositions;
+  if (IsCounterFree()) places.insert(places.begin(), orderPosition);
   for (size_t i = 0; i < std::min(places.size(), animalsQueue.size()); ++i) {
     OrderingAnimal* guest = animalsQueue[i].Get();
     WalkAnimalToPosition(guest, places[i], &animations->happy, [=, this] { guest->controller->PlayAnimation(animations->airplane, true); });
