@@ -78,7 +78,9 @@ const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sou
 AudioSource* SoundController::Play(const GroupedSound& sound, const SoundOptions& options) {
   const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound, options.who) : nullptr;
   if (!clips || clips->empty()) return nullptr;
-  return PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : instance->OtherThanLast(*clips)), options);
+  AudioSource* source = PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : instance->OtherThanLast(*clips)), options);
+  if (source) instance->playing.back()->name = &sound.name;
+  return source;
 }
 
 /// The same voice twice in a row would sound like a machine.
@@ -140,21 +142,12 @@ AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOpti
   return target;
 }
 
-bool SoundController::IsHeard(const std::vector<std::string>& paths) const {
-  return std::any_of(playing.begin(), playing.end(), [&](const Ref<SoundSource>& sound) {
-    return sound && sound->source->IsPlaying() && Contains(paths, sound->source->Clip().Path());
-  });
-}
-
-void SoundController::PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options) {
-  if (!instance || instance->IsHeard({clip.Path()})) return;
-  options.spatial = true;
-  PlayAudioClip(clip, options);
+bool SoundController::IsHeard(const GroupedSound& sound) const {
+  return std::ranges::any_of(playing, [&](const Ref<SoundSource>& other) { return other && other->name == &sound.name && other->source->IsPlaying(); });
 }
 
 void SoundController::PlaySpatialOnce(const GroupedSound& sound, SoundOptions options) {
-  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound, options.who) : nullptr;
-  if (!clips || instance->IsHeard(*clips)) return;
+  if (!instance || instance->IsHeard(sound)) return;
   options.spatial = true;
   Play(sound, options);
 }
@@ -185,6 +178,7 @@ void SoundController::Stop(SoundSource* sound) {
   sound->source->SetVolume(0);
   sound->source->SetClip(nullptr);
   sound->InitialVolume = 0;
+  sound->name = nullptr;
   Tweens::Cancel(sound->Object());
   sound->Object()->SetActive(false);
 }

@@ -53,6 +53,7 @@ class SoundSource : public Component {
  public:
   Ref<AudioSource> source;
   float InitialVolume = 0;         // as asked for, before the global factor
+  const std::string* name = nullptr;         // of the sound; null for a clip by itself
 
   BOOST_DESCRIBE_CLASS(SoundSource, (Component), (source), (), ())
 };
@@ -76,9 +77,8 @@ class SoundController : public Component {
   static AudioSource* PlayMinigameSound(MinigameSounds type, const SoundOptions& options = {});
   static AudioSource* PlayAudioClip(const SoundAsset& clip, const SoundOptions& options = {});
 
-  // Only if none of its clips is heard already.
+  // Only if it isn't heard already, whoever it belongs to.
   static void PlaySpatialOnce(const GroupedSound& sound, SoundOptions options = {});
-  static void PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options = {});
   static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
   static void PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options = {});
 
@@ -104,7 +104,7 @@ class SoundController : public Component {
   bool WasAskedForJustNow(const SoundAsset& clip);
   AudioSource* PlayPooled(const SoundAsset& clip, const SoundOptions& options);
   float Pitch(const SoundAsset& clip, const SoundOptions& options) const;
-  bool IsHeard(const std::vector<std::string>& paths) const;
+  bool IsHeard(const GroupedSound& sound) const;
   SoundSource* TakeFromPool();
   SoundSource* AddToPool();
   Tween FadeVolume(AudioSource* target, float volume, float seconds, float delay);
