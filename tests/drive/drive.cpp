@@ -41,6 +41,7 @@ int PlayGame(int count, char** arguments) {
     Words words(value);
     if (name == "size") start.width = int(words.Number()), start.height = int(words.Number());
     if (name == "window") start.window = true;
+    if (name == "fps") start.frameRate = words.Number(), start.hitch = words.Number();
     if (name == "seed") start.seed = uint64_t(words.Number());
     if (name == "clock") start.clock = value;
     if (name == "set") start.saved.push_back(value);
@@ -73,7 +74,9 @@ int PlayGame(int count, char** arguments) {
 
 class Script {
  public:
-  Script(std::string program, std::string content) : program(std::move(program)), content(std::move(content)) {}
+  Script(std::string program, std::string content) : program(std::move(program)), content(std::move(content)) {
+    if (const char* pace = std::getenv("FPS")) settings["fps"] = pace;
+  }
   ~Script() {
     Kill();
     for (const std::string& folder : ownFolders) std::filesystem::remove_all(folder);
@@ -98,7 +101,7 @@ class Script {
   std::string Do(const std::string& line) {
     Words words(line);
     std::string command = words.Next();
-    static const std::set<std::string> BEFORE = {"data", "size", "window", "set", "own", "furnish", "settings", "server"}, EITHER = {"seed", "clock", "link"};
+    static const std::set<std::string> BEFORE = {"data", "size", "window", "set", "own", "furnish", "settings", "server"}, EITHER = {"fps", "seed", "clock", "link"};
     const bool before = BEFORE.contains(command) || (EITHER.contains(command) && !child);
     if (before && child) return "say this before start";
     if (command == "data") return dataFolder = words.Rest(), "";

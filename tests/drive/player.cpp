@@ -29,7 +29,8 @@
 
 namespace {
 
-constexpr int TAP_FRAMES = 3;
+constexpr double TAP_TIME = 0.05;          // seconds that a finger rests
+constexpr double HITCH_EVERY = 1.7;        // seconds; no multiple of what things last
 constexpr double SHOW_TIME = 0.1;          // seconds until what the view brings along stands, such as scenery
 constexpr double START_TIME_OUT = 30;      // game seconds until the first scenes must have come up
 
@@ -60,7 +61,7 @@ bool Player::Begin(const Start& start) {
   WallClock::Set(*clock);
   ::Random::Seed(start.seed);
   dice.seed(uint32_t(start.seed));
-  frameTime = 1.0 / start.frameRate;
+  if (std::string failure = SetPace(start.frameRate, start.hitch); !failure.empty()) return LogError(failure), false;
   Device::SetLaunchLink(start.link);
   Device::SetBrowser([](const std::string& address) { return LogInfo("the browser opens " + address), true; });
   RegisterEverything();
@@ -70,18 +71,32 @@ bool Player::Begin(const Start& start) {
   SceneLoader::Load("PelmoraIntro");
   Frame();
   if (start.scene.empty()) return true;
-  for (double waited = 0; SceneLoader::ActiveName() != "IntroScene" && waited < START_TIME_OUT; waited += frameTime) Frame();
+  for (double waited = 0; SceneLoader::ActiveName() != "IntroScene" && waited < START_TIME_OUT;) waited += Frame();
   if (start.scene != "IntroScene") SceneLoader::Load(start.scene);
   Frame();
   return true;
 }
 
-void Player::Frame() {
-  if (Http::OpenRequests() > 0) std::this_thread::sleep_for(std::chrono::duration<double>(frameTime));   // answers need real time
+double Player::Frame() {
+  double seconds = frameTime;
+  if (hitch > 0 && (untilHitch -= frameTime) <= 0) {
+    seconds = hitch;
+    untilHitch = HITCH_EVERY;
+  }
+  if (Http::OpenRequests() > 0) std::this_thread::sleep_for(std::chrono::duration<double>(seconds));   // answers need real time
   TaskQueue::Wait();
-  if (costs) costs->Frame(frameTime);
-  else App::Frame(frameTime, false);
-  if (onFrame) onFrame(frameTime);
+  if (costs) costs->Frame(seconds);
+  else App::Frame(seconds, false);
+  if (onFrame) onFrame(seconds);
+  return seconds;
+}
+
+std::string Player::SetPace(double frameRate, double hitchSeconds) {
+  if (frameRate <= 0) return "say how many frames a second";
+  frameTime = 1 / frameRate;
+  hitch = hitchSeconds;
+  untilHitch = HITCH_EVERY;
+  return "";
 }
 
 void Player::RunOn() {
@@ -96,13 +111,17 @@ void Player::ForgetLog() {
 void Player::End() { App::Close(); }
 
 void Player::Wait(double seconds) {
-  for (double waited = 0; waited < seconds - frameTime / 2; waited += frameTime) Frame();
+  for (double waited = 0; waited < seconds - frameTime / 2;) waited += Frame();
 }
 
 std::string Player::Run(const std::string& line, const Print& print) {
   Words words(line);
   std::string command = words.Next();
   if (command == "wait") return Wait(words.Number(1)), "";
+  if (command == "fps") {
+    const double rate = words.Number();
+    return SetPace(rate, words.Number());
+  }
   if (command == "until") return WaitFor(words);
   if (command == "expect") return Check(words);
   if (command == "print") return PrintOut(words, print);
@@ -205,8 +224,8 @@ std::string Player::WaitFor(Words words) {
   if (!seconds) return "say how many seconds to wait at most";
   condition.resize(blank);
   std::string failure = Check(Words(condition));
-  for (double waited = 0; !failure.empty() && waited < *seconds; waited += frameTime) {
-    Frame();
+  for (double waited = 0; !failure.empty() && waited < *seconds;) {
+    waited += Frame();
     failure = Check(Words(condition));
   }
   return failure;
@@ -252,7 +271,7 @@ std::string Player::Tap(Words words) {
   Vec2 point;
   if (std::string failure = ReadPoint(words, point); !failure.empty()) return failure;
   Touches::Feed(0, point, TouchPhase::Began);
-  for (int i = 0; i < TAP_FRAMES; ++i) Frame();
+  Wait(TAP_TIME);
   Touches::Feed(0, point, TouchPhase::Ended);
   Frame();
   return "";

@@ -14,7 +14,8 @@ class Player {
   struct Start {
     std::string dataFolder, contentFolder, settings, scene;
     int width = 1280, height = 720;
-    int frameRate = 60;                   // a second; the fewer, the faster it plays
+    double frameRate = 60;                // a second; the fewer, the faster it plays
+    double hitch = 0;                     // seconds that one frame lasts every now and then
     bool window = false;                  // a real one, for `play`
     uint64_t seed = 1;
     std::string clock = "2026-12-01T10:00:00", link;
@@ -32,7 +33,8 @@ class Player {
 
  private:
   using Print = std::function<void(const std::string&)>;
-  void Frame();
+  double Frame();                         // the seconds it lasted
+  std::string SetPace(double frameRate, double hitchSeconds);
   void Wait(double seconds);
   std::string WaitFor(Words words);
   std::string Check(Words words);
@@ -51,7 +53,8 @@ class Player {
   /// A PATH or two numbers, as pixels from the bottom left.
   std::string ReadPoint(Words& words, Vec2& point);
 
-  double frameTime = 0;                   // seconds
+  double frameTime = 0, hitch = 0;        // seconds
+  double untilHitch = 0;
   std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
   Vec2 held[2];                           // where the fingers of press and press2 are
   std::optional<FrameCosts> costs;        // since `measure`
