@@ -4,6 +4,8 @@
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/motion/reveal.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/util/extensions.h"
 #include "game/minigames/merge/merge_game_sounds.h"
 #include "game/minigames/merge/merge_platform.h"
@@ -12,6 +14,8 @@ namespace {
 constexpr float DRAG_DEPTH = -4;               // before all platforms
 constexpr float BELLY = 0.9f;                  // units from its feet to where the finger holds it
 constexpr float COLLIDER_DETECTING_RADIUS = 2.7f;
+constexpr float TAP_SQUASH = 0.15f;            // share of its height
+constexpr float LEAP = 0.4f;                   // units, when it has just come to be
 constexpr float EMPTY = 0.2f;                  // seconds in which a mood fades
 constexpr float AFTER_JOY = 0.5f;              // seconds until it frets: a merge is cheered first
 }  // namespace
@@ -54,7 +58,8 @@ void MergeAnimal::Lock() {
 // ---- In the hand ----
 
 void MergeAnimal::OnDragBegin(const PointerEvent& event) {
-  if (!isDraggingEnabled || isBeingDragged) return;
+  if (isBeingDragged) return;
+  if (!isDraggingEnabled) return OnPointerClick(event);
   capsuleCollider->SetEnabled(false);
   if (isHintShown) {
     hint->Object()->SetActive(false);
@@ -138,7 +143,20 @@ bool MergeAnimal::TryChangePlatform() {
   return nearest;
 }
 
+void MergeAnimal::OnPointerClick(const PointerEvent&) {
+  SceneObject* body = skeletonAnimation->Object();
+  if (Tweens::IsRunning(body)) return;         // it is still springing up
+  Squash(body, TAP_SQUASH, body->LocalScale().x);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x, .who = AnimalType});
+}
+
 // ---- What it does ----
+
+void MergeAnimal::SpringUp(bool isFirst) {
+  SceneObject* body = skeletonAnimation->Object();
+  if (isFirst) Reveal(body, {.parts = RevealParts::Ribbons, .restScale = body->LocalScale().x});
+  else if (!Tweens::IsRunning(body)) LeapAndLand(body, LEAP, body->LocalScale().x, [] {});
+}
 
 void MergeAnimal::PlayIdleAnimation() { Play("idle", true); }
 

@@ -6,7 +6,7 @@
 class MergePlatform;
 
 /// The creature of a platform. Dropped on an equal one it merges, on a free platform it moves there; else it springs back.
-class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
+class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler, public PointerClickHandler {
  public:
   static constexpr float OUT_OF_VIEW = -12;    // the height to which things fall, on tablets too
 
@@ -20,6 +20,8 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
   bool IsHintShown() const { return isHintShown; }
   void ShowDanger(bool isShown) { collapseHint->SetActive(isShown); }
 
+  /// It has just become who it is. The first of its kind gets the great moment.
+  void SpringUp(bool isFirst);
   void PlayIdleAnimation();
   void PlayMovementAnimation(const MergeAnimation& animation);
   void PlaySadAnimation();
@@ -33,6 +35,7 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
+  void OnPointerClick(const PointerEvent& event) override;
   void LateStep() override;
   void Paused(bool) override { TryEndDrag(); }
   void Focused(bool) override { TryEndDrag(); }

@@ -10,6 +10,7 @@
 
 namespace {
 constexpr int TAP_TO_HATCH_COUNT = 4;          // the next one hatches
+constexpr float EGG_MIDDLE = 0.9f;             // units above its position
 constexpr float SQUASH = 0.12f;                // of what is tapped
 constexpr float SCALE_ON_OBSTACLE_CLICK = 0.8f, PIECE_DELAY = 0.15f;
 constexpr float MAX_PARTS_ROTATION = 20, PARTS_MOVE_POSITION_Y = -30;
@@ -38,6 +39,7 @@ void MergeEgg::Spawn(AnimalTypes type, int level) {
 void MergeEgg::OnPointerClick(const PointerEvent&) {
   const float x = Position().x;
   if (tapHatchCount > TAP_TO_HATCH_COUNT) {
+    shells.Instantiate(nullptr, Position() + Vec3(0, EGG_MIDDLE, 0));
     SoundController::Play(MergeGameSounds::EggHatch, {.volume = 0.48f, .spatial = true, .x = x});
     return OnHatch.Raise();
   }
@@ -52,6 +54,14 @@ void MergeEgg::OnPointerClick(const PointerEvent&) {
 void MergeCoin::OnPointerClick(const PointerEvent&) {
   PlayTapParticles();
   OnCoinTap.Raise();
+}
+
+// ---- Cloud ----
+
+void MergeCloud::OnPointerClick(const PointerEvent&) {
+  Squash(Object(), SQUASH);
+  tapParticles.Instantiate(nullptr, Position());
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDropOnBed, {.spatial = true, .x = Position().x});
 }
 
 // ---- Obstacle ----
@@ -137,4 +147,4 @@ void MergePowerUp::PlayUseAnimation() {
   });
 }
 
-REGISTER_COMPONENT(MergeEgg, MergeCoin, MergeObstacle, MergePowerUp)
+REGISTER_COMPONENT(MergeEgg, MergeCoin, MergeCloud, MergeObstacle, MergePowerUp)

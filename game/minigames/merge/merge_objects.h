@@ -37,8 +37,9 @@ class MergeEgg : public PlatformAnimalBase, public PointerClickHandler {
   Event<> OnHatch;
 
   Ref<SkeletonRenderer> skeletonAnimation;
+  Template shells{"fx/shells"};
 
-  BOOST_DESCRIBE_CLASS(MergeEgg, (PlatformAnimalBase), (skeletonAnimation), (), ())
+  BOOST_DESCRIBE_CLASS(MergeEgg, (PlatformAnimalBase), (skeletonAnimation, shells), (), ())
 
  private:
   int tapHatchCount = 1;
@@ -50,6 +51,16 @@ class MergeCoin : public PlatformObjectBase, public PointerClickHandler {
   Event<> OnCoinTap;
 
   BOOST_DESCRIBE_CLASS(MergeCoin, (PlatformObjectBase), (), (), ())
+};
+
+/// What platforms are made of: it gives under a finger.
+class MergeCloud : public Component, public PointerClickHandler {
+ public:
+  void OnPointerClick(const PointerEvent&) override;
+
+  Template tapParticles{"fx/sparkles"};
+
+  BOOST_DESCRIBE_CLASS(MergeCloud, (Component), (tapParticles), (), ())
 };
 
 /// A pile of sweets that keeps a platform. Each tap knocks one off, the last one breaks it.

@@ -288,6 +288,9 @@ int PlatformsManager::IncreaseMaxLevel(int level) const {
 }
 
 void PlatformsManager::PlayAnimalAnimation(MergePlatform* platform, bool hasLeveledUp) {
+  const int level = platform->Animal()->MergeLevel;
+  if (hasLeveledUp) platform->Animal()->SpringUp(level > highestMade);
+  highestMade = std::max(highestMade, level);
   if (platform->Animal()->AnimalType == neededToWin) return;
   if (hasLeveledUp) platform->Animal()->PlayMovementAnimation(GetRandomItemFromList(mergeAnimationData->mergeAnimations));
   else platform->Animal()->PlayIdleAnimation();

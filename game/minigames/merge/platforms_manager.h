@@ -94,6 +94,7 @@ class PlatformsManager : public Component {
   bool isGameEndless = false, isPowerUpAnimInProgress = false;
   int collapsingPlatformLoops = 0;
   int cameraHeight = 0;                        // rises so far
+  int highestMade = 0;                         // of the creatures, by merge level
   int staticBackgroundCounter = 0;             // times in a row that a platform was used that was there already
   std::vector<MergePlatform*> pool, spawnedPlatforms;    // all, for as long as the scene; those that stand
   std::vector<Ref<MergeAnimal>> animalsWithHint;
