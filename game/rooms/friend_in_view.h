@@ -3,8 +3,9 @@
 
 class AnimalBehaviour;
 
-/// A player's only friend doesn't walk off the stage: while nobody touches the screen, the view goes along with it. A room
-/// never opens on an empty floor either: where nobody is in view it begins at the nearest creature or gift.
+/// A player's only friend, who may sit in a toy or sleep elsewhere, isn't lost: once nobody has touched the screen for a
+/// while, the view goes there. A room never opens on an empty floor either: where nobody is in view it begins at the nearest
+/// creature or gift.
 class FriendInView : public Component {
  public:
   void FrameStep() override;

@@ -5,7 +5,7 @@
 
 // Where a creature goes by itself. Mostly it strolls on a little; now and then it sets out for another part of the room:
 // it comes running to what the player sees, if hardly anybody is there, else it goes where few are. So a wide room is lived
-// in from end to end, and whoever looks into an empty corner soon has company.
+// in from end to end, and whoever looks into an empty corner soon has company. An only friend stays with the player.
 
 namespace {
 
@@ -33,10 +33,11 @@ void AnimalBehaviour::PickDestination() {
 
 float AnimalBehaviour::PickX(Vec2 ends) {
   const auto around = [&](float x, float reach) { return Vec2(std::max(x - reach, ends.x), std::min(x + reach, ends.y)); };
-  if (!Random::Chance(JOURNEYS)) return PickQuietX(around(Position().x, LONGEST_STROLL), ARM_LENGTH);
   const Camera* view = Room::View();
   const float seen = view ? view->Position().x : 0, half = view ? view->HalfWidth() - WALL_DISTANCE : 0;
-  if (CountOthers(seen, half) >= COMPANY) return PickQuietX(ends, NEIGHBOURHOOD);
+  const int company = view ? CountOthers(seen, half) : COMPANY;
+  if (company > 0 && !Random::Chance(JOURNEYS)) return PickQuietX(around(Position().x, LONGEST_STROLL), ARM_LENGTH);
+  if (company >= COMPANY) return PickQuietX(ends, NEIGHBOURHOOD);
   comesToPlayer = !Room::ObjIsInCameraArea(Object());
   return PickQuietX(around(seen, half), ARM_LENGTH);
 }
