@@ -28,7 +28,9 @@ constexpr const char* MERGE_CATEGORY_KEY = "Merge-Game";
 void MergeGameController::SpawnGiftBox() {
   const auto& animals = platformsManager->platformsWithAnimals;
   const auto roomy = std::find_if(animals.begin(), animals.end(), [](const MergePlatform* one) { return one->HasFreeSpaceAround(); });
-  (roomy == animals.end() ? animals.front() : *roomy)->SpawnGift(giftboxPrefab, [this] { ShowEndGamePopup(true); });
+  MergePlatform* platform = roomy == animals.end() ? animals.front() : *roomy;
+  platform->SpawnGift(giftboxPrefab, [this] { ShowEndGamePopup(true); });
+  giftPlatform = platform;
   platformsManager->StopCollapsingPlatforms();
   SetLevelAsComplete();
 }

@@ -18,7 +18,7 @@ constexpr float ASPECT_RATIO_OFFSET = 0.05f, TUTORIAL_CAMERA_ZOOM = 1;
 constexpr float NEAREST_VIEW = 3.1f;           // a creature is a third of the screen's height
 constexpr float AWAY_SPEED = 3, NEARER_SPEED = 0.8f;                       // shares of the way in a second
 constexpr float HINT_AFTER = 7, HELP_AFTER = 0.7f;         // seconds without a touch
-constexpr float BESIDE_GIFT = 2.4f;            // where two clouds of friends cheer
+constexpr float BESIDE_GIFT = 4, BELOW_GIFT = 1.4f, GIFT_VIEW = 5.6f;     // so that the friends beside it are seen, and how it falls
 constexpr Vec2 RAINBOW_FROM{1.05f, 0.45f}, RAINBOW_TO{-0.05f, 0.45f};      // of the screen
 }  // namespace
 
@@ -68,15 +68,21 @@ void MergeGameController::SetCameraSize() {
   if (IsTutorialEnabled()) widestView -= TUTORIAL_CAMERA_ZOOM;
 }
 
+/// The board stays in the middle; the gift is seen from near.
 void MergeGameController::FollowPlatforms(bool atOnce) {
-  const Rect area = platformsManager->Area();
-  const float side = std::max(-area.x, area.Right()) + (hasGameEnded ? BESIDE_GIFT : 0);
-  const float size = std::clamp(std::max(side / gameCamera->Aspect(), area.height / 2), std::min(NEAREST_VIEW, widestView), widestView);
+  Rect area = platformsManager->Area();
+  const float side = std::max(-area.x, area.Right());
+  if (giftPlatform) area = {giftPlatform->MovePosition().x - BESIDE_GIFT, giftPlatform->MovePosition().y - BELOW_GIFT, 2 * BESIDE_GIFT, GIFT_VIEW};
+  else area = {-side, area.y, 2 * side, area.height};
+
+  const float aspect = gameCamera->Aspect();
+  const float size = std::clamp(std::max(area.width / aspect, area.height) / 2, std::min(NEAREST_VIEW, widestView), widestView);
   const float spare = widestView - size;       // it never shows more than the widest view does
   const float speed = size > gameCamera->orthographicSize ? AWAY_SPEED : NEARER_SPEED;
   const float share = atOnce ? 1 : Clamp01(Clock::DeltaTime() * speed);
   const Vec3 at = gameCamera->Object()->LocalPosition();
-  gameCamera->Object()->SetLocalPosition({at.x, Lerp(at.y, std::clamp(area.Center().y, -spare, spare), share), at.z});
+  const Vec3 to{std::clamp(area.Center().x, -spare * aspect, spare * aspect), std::clamp(area.Center().y, -spare, spare), at.z};
+  gameCamera->Object()->SetLocalPosition(Lerp(at, to, share));
   gameCamera->orthographicSize = Lerp(gameCamera->orthographicSize, size, share);
 }
 

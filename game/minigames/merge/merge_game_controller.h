@@ -95,6 +95,7 @@ class MergeGameController : public Component {
   int cameraHeight = 0;                        // rises so far
   int collectedCoins = 0;
   bool hasGameEnded = false;
+  const MergePlatform* giftPlatform = nullptr; // on which the gift lands; null until then
   bool hasContinued = false;                   // an egg that comes now comes without a rise
   std::vector<int> lostAnimals;                // who fell, by merge level
   float idleTime = 0;                          // seconds since the last touch
