@@ -76,6 +76,8 @@ std::string FullAddress(const std::string& address) {
 }  // namespace
 
 struct VideoPlayer::Reel {
+  std::atomic<bool> canceled = false;                // outlives the decoder, which looks at it until it is closed
+
   // ---- For the worker while there is a task, else for the main thread ----
   std::unique_ptr<VideoDecoder> decoder;
   std::vector<VideoDecoder::Picture> fresh;
@@ -112,7 +114,7 @@ struct VideoPlayer::Reel {
   std::deque<VideoDecoder::Picture> next;
   std::vector<std::vector<uint32_t>> used;
   std::shared_ptr<VideoTexture> texture;             // there once it is prepared
-  double length = 0, frameTime = 0;
+  double length = 0;
   double picturesUntil = 0, soundUntil = 0;          // seconds that are decoded
   bool hasSound = false, isLastPicture = false, isLastSound = false;
   Voice voice;
@@ -121,15 +123,11 @@ struct VideoPlayer::Reel {
   bool showsFirst = true;                            // the next picture, whatever its time
   bool waits = true;                                 // to go on playing, for pictures and sound
   bool started = false, ended = false;               // as told
-
-  std::atomic<bool> canceled = false;
 };
 
 void RegisterVideos() { ClassRegistry::Add<VideoPlayer>(); }
 
-VideoPlayer::~VideoPlayer() {
-  if (reel) reel->canceled = true;
-}
+VideoPlayer::~VideoPlayer() { Stop(); }
 
 void VideoPlayer::SetAddress(std::string value) {
   if (value == address) return;
@@ -254,7 +252,9 @@ void VideoPlayer::Pause() {
 void VideoPlayer::Stop() {
   Pause();
   time = 0;
-  if (reel) reel->canceled = true;
+  if (!reel) return;
+  reel->canceled = true;
+  reel->texture = nullptr;                           // it has to end on this thread; the rest may do so with the task
   reel = nullptr;
 }
 

@@ -120,6 +120,18 @@ TEST_F(VideoPlayerTest, RestsJumpsAndRepeats) {
   EXPECT_EQ(Mixer::PlayingCount() && video->IsPlaying(), false);
 }
 
+TEST_F(VideoPlayerTest, ThePicturesEndAtOnceThoughAWorkerIsAtTheVideo) {
+  video->SetAddress(File(20));
+  video->Prepare();
+  Run(0.1);
+  video->SetTime(1);
+  Stage::RunFrame(1.0 / 60, false);
+  const std::weak_ptr<const Texture> shown = video->GetPicture()->texture;
+  video->SetAddress("");
+  EXPECT_TRUE(shown.expired());
+  TaskQueue::Wait();
+}
+
 TEST_F(VideoPlayerTest, SoundsWhileTheGameIsSilenced) {
   Mixer::SetPaused(true);
   video->SetAddress(File(10));
