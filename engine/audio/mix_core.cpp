@@ -29,7 +29,15 @@ void Place(float distance, float& left, float& right) {
 }  // namespace
 
 void MixCore::SetRate(int value) {
-  clock = int64_t(double(clock.load()) / rate * value);
+  const double change = double(value) / rate;
+  auto convert = [change](int64_t frames) { return int64_t(double(frames) * change); };
+  clock = convert(clock);
+  for (Sounding& voice : voices) {
+    voice.startAt = convert(voice.startAt);
+    if (voice.endAt != INT64_MAX) voice.endAt = convert(voice.endAt);
+    voice.step = std::min(voice.step / change, double(MOST_STEP));
+    voice.fadeStep /= float(change);
+  }
   rate = value;
 }
 

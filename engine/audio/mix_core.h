@@ -42,6 +42,7 @@ class MixCore {
 
   explicit MixCore(int rate) : rate(rate) {}
   int Rate() const { return rate; }
+  /// What plays goes on as it sounded. Not while the device runs.
   void SetRate(int value);
 
   void Apply(const Command& command);

@@ -1,4 +1,4 @@
-#include "engine/audio/mixer.h"
+#include "engine/audio/mix_core.h"
 #include <gtest/gtest.h>
 #include <cmath>
 
@@ -186,4 +186,21 @@ TEST_F(MixerTest, AMissingOrDamagedSoundIsSilence) {
   EXPECT_FALSE(Mixer::Play(SoundAsset("sounds/no such thing"), {.loop = true}).IsPlaying());
   for (const char* bytes : {"", "RIFF", "RIFF0000WAVEfmt ", "RIFF0000WAVEdata\xff\xff\xff\xff", "OggS and nothing more"})
     EXPECT_EQ(SoundClip::FromFile(bytes), nullptr) << bytes;
+}
+
+TEST(MixCore, SoundsGoOnAsTheyWereAtAnotherRate) {
+  SoundAsset clip = Constant(0.5f, 1);
+  auto core = std::make_unique<MixCore>(48000);
+  core->Apply({.kind = MixCore::Command::START, .id = 1, .time = 0.1, .clip = clip.Get()});
+  core->Apply({.kind = MixCore::Command::PITCH, .id = 1, .value = 1});
+  core->Apply({.kind = MixCore::Command::END, .id = 1, .time = 0.3});
+  core->SetRate(24000);
+  std::vector<float> heard(24000 * 2);
+  core->Render(heard.data(), 24000);
+  auto at = [&](double seconds) { return heard[size_t(seconds * 24000) * 2]; };
+  EXPECT_EQ(at(0.099), 0);
+  EXPECT_NEAR(at(0.101), 0.5f, 0.01f);
+  EXPECT_NEAR(at(0.285), 0.5f, 0.01f);
+  EXPECT_EQ(at(0.315), 0);
+  EXPECT_NEAR(core->reports[0].position, 0.2f, 0.01f);
 }
