@@ -99,7 +99,7 @@ bool JsonForm<Action>::Read(const Json& json, Action& action, JsonReader& reader
 
 void Action::Run() const {
   for (const Call& call : std::vector<Call>(calls))
-    if (call.target) call.operation(*call.target, call.argument);
+    if (call.target) Guarded(call.target->Type().name, [&] { call.operation(*call.target, call.argument); });
 }
 
 bool CallByName(SceneObject* object, std::string_view name, const std::string& argument) {
@@ -107,7 +107,7 @@ bool CallByName(SceneObject* object, std::string_view name, const std::string& a
   for (Component* component : object->Components())
     for (const ComponentType::Operation& operation : component->Type().operations)
       if (operation.name == name) {
-        operation.call(*component, argument);
+        Guarded(component->Type().name, [&] { operation.call(*component, argument); });
         return true;
       }
   return false;

@@ -9,12 +9,13 @@ class Rider : public Component, public Tintable {
  public:
   void Land(std::string how) { heard += how + " "; }
   void Leave() { Object()->DestroyNow(); }
+  void Fall() { throw std::runtime_error("too fast"); }
   Color GetColor() const override { return color; }
   void SetColor(const Color& value) override { color = value; }
 
   std::string mood = "calm", heard;
   Color color;
-  BOOST_DESCRIBE_CLASS(Rider, (Component), (mood, Land, Leave), (), ())
+  BOOST_DESCRIBE_CLASS(Rider, (Component), (mood, Land, Leave, Fall), (), ())
 };
 
 namespace {
@@ -27,7 +28,8 @@ constexpr const char* SLIDE = R"json({"states": {
   "spin": {"loop": true, "length": 1, "tracks": {".": {"angle": [[0, 0], [1, 90]]}}, "calls": [[0.5, "Seat:Land(half)"]],
            "blend": {"with": "tilted", "by": "Speed", "to": 2}},
   "tilted": {"tracks": {".": {"angle": 180}}},
-  "end": {"calls": [[0.1, "Seat:Leave"], [0.2, "Seat:Leave"]]}}})json";
+  "end": {"calls": [[0.1, "Seat:Leave"], [0.2, "Seat:Leave"]]},
+  "fall": {"calls": [[0.1, "Seat:Fall"], [0.1, "Seat:Land(after)"]]}}})json";
 
 class AnimatorTest : public testing::Test {
  protected:
@@ -106,4 +108,11 @@ TEST_F(AnimatorTest, ACallMayEndWhatItCalls) {
   EXPECT_FALSE(seat);
   EXPECT_FALSE(animator->Play("nowhere"));
   EXPECT_TRUE(animator->IsState("end"));
+}
+
+TEST_F(AnimatorTest, ACallThatFailsEndsOnlyItself) {
+  QuietLog quiet;
+  animator->Play("fall");
+  Run(0.2f);
+  EXPECT_EQ(rider->heard, "after ");
 }
