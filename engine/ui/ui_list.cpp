@@ -7,9 +7,7 @@
 
 void UiList::Build(UiListSource* newSource) {
   source = newSource;
-  auto* entity = dynamic_cast<Entity*>(newSource);
-  isOwned = entity;
-  owner = EntityRef(entity);
+  owner = dynamic_cast<Entity*>(newSource);
   for (Cell& cell : cells) spare.push_back(cell.object);
   cells.clear();
   lengths.clear();

@@ -3,7 +3,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/ui_scroll_view.h"
 
-/// What a list shows. Usually a component; the list forgets it when that ends.
+/// A component that knows what a list shows. The list forgets it when it ends.
 class UiListSource {
  public:
   virtual ~UiListSource() = default;
@@ -19,7 +19,7 @@ class UiList : public UiScrollView {
  public:
   void Build(UiListSource* source);              // the first time
   void Rebuild();                                // the items changed; the position stays, as far as it can
-  bool IsBuilt() const { return source && (!isOwned || owner); }
+  bool IsBuilt() const { return bool(owner); }
   struct Cell {
     int index = -1;
     Ref<SceneObject> object;
@@ -49,8 +49,7 @@ class UiList : public UiScrollView {
   float ViewLength() const { return vertical ? Box()->Height() : Box()->Width(); }
 
   UiListSource* source = nullptr;
-  EntityRef owner;
-  bool isOwned = false;
+  EntityRef owner;                               // the same, as a component
   std::vector<Cell> cells;
   std::vector<Ref<SceneObject>> spare;
   std::vector<float> lengths;                    // with spacing; guessed until the item was seen

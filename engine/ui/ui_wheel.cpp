@@ -10,9 +10,7 @@ constexpr float LONGEST_REST = 0.9f, SHORTEST_REST = 0.2f;
 
 void UiWheel::Build(UiListSource* newSource) {
   source = newSource;
-  auto* entity = dynamic_cast<Entity*>(newSource);
-  isOwned = entity;
-  owner = EntityRef(entity);
+  owner = dynamic_cast<Entity*>(newSource);
   Refresh();
 }
 
@@ -59,7 +57,7 @@ void UiWheel::OnDragEnd(const PointerEvent& event) {
   if (event.finger != finger) return;
   finger = -1;
   int target = int(std::lround(position + velocity * CARRY_TIME));
-  ScrollTo(target, std::clamp(std::abs(to - position) * 0.15f, SHORTEST_REST, LONGEST_REST));
+  ScrollTo(target, std::clamp(std::abs(float(target) - position) * 0.15f, SHORTEST_REST, LONGEST_REST));
   selects = true;
 }
 

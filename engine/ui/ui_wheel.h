@@ -37,11 +37,10 @@ class UiWheel : public UiPart, public PointerDragHandler, public PointerScrollHa
 
  private:
   void FillView();
-  int Count() const { return source && (!isOwned || owner) ? source->GetItemCount() : 0; }
+  int Count() const { return owner ? source->GetItemCount() : 0; }
 
   UiListSource* source = nullptr;
-  EntityRef owner;
-  bool isOwned = false;
+  EntityRef owner;                               // the same, as a component
   std::vector<UiList::Cell> cells;
   std::vector<Ref<SceneObject>> spare;
   float position = 0, velocity = 0;

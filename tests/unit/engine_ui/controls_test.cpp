@@ -153,6 +153,12 @@ TEST_F(ControlsTest, WheelRestsOnAnItem) {
   EXPECT_LT(selected[0], 96);
   EXPECT_EQ(wheel->Position(), selected[0]);
   EXPECT_EQ(wheel->Velocity(), 0);
+
+  wheel->JumpTo(5);                              // far from where it last turned to
+  Drag({100, 100}, {100, 85}, 60);               // hardly moved: at rest again soon
+  EXPECT_NE(wheel->Position(), 5);
+  Frame(20);
+  EXPECT_EQ(wheel->Position(), 5);
 }
 
 }  // namespace
