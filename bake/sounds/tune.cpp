@@ -115,7 +115,7 @@ Tune Tune::Read(std::string_view text) {
   for (const std::string& name : tune.order) {
     auto found = tune.sections.find(name);
     if (found == tune.sections.end()) throw std::invalid_argument("1: no section '" + name + "'");
-    for (int bar = 0; bar < found->second.bars; ++bar) tune.bars.push_back(&found->second);
+    tune.bars += found->second.bars;
   }
   return tune;
 }
@@ -277,4 +277,4 @@ std::vector<Tune::Sound> Tune::Sounds() const {
   return sounds;
 }
 
-double Tune::Seconds() const { return double(bars.size()) * beats * 60 / double(bpm); }
+double Tune::Seconds() const { return double(bars) * beats * 60 / double(bpm); }

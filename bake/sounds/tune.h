@@ -22,7 +22,7 @@ class Tune {
   /// A loop: its end runs into its beginning.
   StereoWave Render() const;
   double Seconds() const;
-  int Bars() const { return int(bars.size()); }
+  int Bars() const { return bars; }
 
   /// What sounds wrong by the book: melody notes that rub against their chord or leave the key where it is heard.
   std::vector<std::string> Discords() const;
@@ -59,9 +59,8 @@ class Tune {
   float Late(const Part& part, int token) const;
 
   float bpm = 100, swing = 0, room = 0.16f, roomSeconds = 1.3f, gain = 0;
-  int beats = 4;
+  int beats = 4, bars = 0;
   std::string key;
   std::map<std::string, Section> sections;
-  std::vector<const Section*> bars;            // which section each bar belongs to
   std::vector<std::string> order;
 };

@@ -59,9 +59,10 @@ std::vector<std::string> Tune::Discords() const {
   bool minor = !key.empty() && key.back() == 'm';
   int tonic = key.empty() ? 0 : Chord::Read(key).root;
   int firstBar = 0;
+  const std::vector<Sound> sounds = Sounds();
   for (const std::string& name : order) {
     const Section& section = sections.at(name);
-    for (const Sound& sound : Sounds()) {
+    for (const Sound& sound : sounds) {
       if (!sound.written || sound.bar < firstBar || sound.bar >= firstBar + section.bars) continue;
       double inBar = std::fmod(sound.start, beats);
       const Chord* chord = ChordAt(section, sound.bar - firstBar, inBar);
