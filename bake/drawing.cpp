@@ -151,18 +151,15 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
       rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error), g_object_unref);
   if (!drawing) Throw(error);
 
-  double width = 0, height = 0;
-  if (!rsvg_handle_get_intrinsic_size_in_pixels(drawing.get(), &width, &height) || !(width > 0 && height > 0)) {
-    auto box = Numbers(outline.svg, "viewBox", 4);
-    if (box.empty() || box[2] <= 0 || box[3] <= 0) throw ContentFault(": the drawing has no width and height");
-    width = box[2], height = box[3];
-  }
+  const Vec2 size = SizeOf(outline);
+  if (!(size.x > 0 && size.y > 0)) throw ContentFault(": the drawing has no width and height");
+  const double width = size.x, height = size.y;
   if (auto own = Numbers(outline.svg, "data-scale", 1); !own.empty()) scale = own[0];
   if (scale <= 0) throw ContentFault(": data-scale should be above 0");
   scale = std::min(scale, float(LARGEST_PICTURE / std::max(width, height)));
 
   BakedPicture blank;
-  blank.size = {float(width), float(height)};
+  blank.size = size;
   ReadPlace(outline.svg, blank);
 
   // Overflowing parts may reach beyond the drawing, by half of its longer side.
