@@ -5,7 +5,7 @@
 #include <vector>
 #include "engine/physics/world.h"
 
-// Shared by the two files that know the library.
+// Shared by the files that know the library.
 
 /// Every body is one actor with the solid colliders on and below it. A trigger is an actor of its own that follows its
 /// object, and so is a solid collider without a body.
@@ -18,6 +18,9 @@ struct PhysicsActor {
     Vec3 place;                                       // of its middle, from the actor's object
     Quat turn;
     std::unique_ptr<btCollisionShape> form;
+
+    /// Takes over what was moved, scaled or set. True when the form has to be built anew. `base` is the actor's object.
+    bool Update(const SceneObject& base, bool baseChanged);
   };
   struct Pose {
     Vec3 position;
@@ -40,6 +43,16 @@ struct PhysicsActor {
 
   SceneObject* Object() const { return body && !isTrigger ? body->Object() : parts[0].collider->Object(); }
   bool IsDynamic() const { return body && !isTrigger && !isKinematic; }
+
+  /// True when code has moved the object since we looked last.
+  bool TakePose();
+  /// To where it is `now`; a kinematic one may push what is in its way.
+  void PutAt(bool pushes);
+  /// Mass, drag and what is frozen, as the body has them now.
+  void SetMotion();
+  /// The library's body anew, from the parts; it goes on moving as before.
+  void Rebuild();
+  void WakeAround() const;
 };
 
 inline btVector3 To(const Vec3& v) { return {v.x, v.y, v.z}; }

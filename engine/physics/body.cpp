@@ -28,13 +28,6 @@ void Body::SetAngularVelocity(const Vec3& degrees) { PhysicsWorld::SetSpin(this,
 void Body::AddForce(const Vec3& force) { PhysicsWorld::AddForce(this, force); }
 void Body::AddImpulse(const Vec3& impulse) { AddVelocity(impulse / mass); }
 void Body::AddVelocity(const Vec3& change) { SetVelocity(Velocity() + change); }
-void Body::AddTorqueImpulse(const Vec3& impulse) { PhysicsWorld::AddSpinImpulse(this, impulse); }
-
-void Body::AddExplosion(float force, const Vec3& center, float radius) {
-  Vec3 way = Position() - center;
-  float distance = way.Length();
-  if (distance < radius) AddForce((distance > 1e-4f ? way / distance : Vec3(0, 1, 0)) * (force * (1 - distance / radius)));
-}
 
 void RegisterPhysics() {
   ClassRegistry::Add<Body, SphereCollider, BoxCollider, CapsuleCollider, PlaneCollider, Collider2D>();

@@ -20,9 +20,6 @@ class Body : public Component {
   void AddForce(const Vec3& force);
   void AddImpulse(const Vec3& impulse);    // changes the velocity at once, by the mass
   void AddVelocity(const Vec3& change);    // whatever the mass
-  void AddTorqueImpulse(const Vec3& impulse);
-  /// Away from a point, fading to nothing at the radius; acts during the next physics step.
-  void AddExplosion(float force, const Vec3& center, float radius);
 
   bool isKinematic = false;
   bool useGravity = true;

@@ -26,7 +26,6 @@ class PhysicsWorld {
   static Vec3 Spin(const Body* body);                 // radians a second
   static void SetSpin(Body* body, const Vec3& radians);
   static void AddForce(Body* body, const Vec3& force);
-  static void AddSpinImpulse(Body* body, const Vec3& impulse);
 
   struct Touch {
     Collider* a = nullptr;                            // created before b
@@ -41,7 +40,6 @@ class PhysicsWorld {
  private:
   static void Leave(Collider* collider);
   static void Regroup();
-  static bool TakePose(PhysicsActor& actor);
   static void Update();
   static void CollectTouches();
   static struct PhysicsActor* Moving(Body* body);
