@@ -1,116 +1,8 @@
-#include "engine/text/text_layout.h"
+#include "engine/text/text_body.h"
 #include "engine/base/text.h"
-#include "engine/scene/clock.h"
 #include "engine/text/font_family.h"
-#include "engine/text/glyph_cache.h"
-#include "engine/text/rich_text.h"
 
-namespace {
-
-constexpr float LARGEST_PIXELS = 320;      // letters beyond this are enlarged
-constexpr float FINE_PIXELS = 40;          // smaller letters stand on quarters of a pixel, or their distances would jump
-constexpr float SPRITE_SIZE = 1.15f;       // ems
-constexpr float SPRITE_MIDDLE = 0.35f;     // ems above the line: half the height of a capital letter
-constexpr float SOFT_STEPS = 8;            // sizes to an octave for letters that grow or shrink on the screen
-
-/// A letter, or a picture. Lengths are in ems of the text, so they hold for every size.
-struct Glyph {
-  const FontFace* face = nullptr;
-  uint32_t id = 0;
-  uint32_t byte = 0;
-  uint16_t run = 0;
-  bool blank = false;                      // takes no room at a line's end
-  bool mayBreak = false;                   // a line may end behind it
-  bool mustBreak = false;
-  float advance = 0, offsetX = 0, offsetY = 0;
-  float x = 0;                             // within its line
-};
-
-struct Line {
-  uint32_t start = 0, end = 0;             // glyphs
-  float width = 0;                         // without blanks at its end
-  float ascent = 0, descent = 0;
-  float baseline = 0;                      // from the top of the text, down
-};
-
-bool BreaksAnywhere(char32_t character) { return character >= 0x2e80 && character < 0xff00; }      // east Asian writing
-
-/// Letters on their way to the painter, as many at once as lie in one texture.
-class LetterBatch {
- public:
-  /// `unit`: of the layout's space, for one pixel of a letter's picture.
-  LetterBatch(Painter& painter, const Mat34& world, float unit) : painter(painter), world(world), unit(unit) {}
-
-  void Put(const GlyphImage* image, Vec2 pen, const Color& color) {
-    if (!image || !image->texture) return;
-    if (image->texture != texture || vertices.size() > MOST) Flush();
-    texture = image->texture;
-    const Vec2 low = pen + image->corner * unit, high = low + image->size * unit;
-    const uint32_t light = color.Packed();
-    const uint16_t first = uint16_t(vertices.size());
-    vertices.push_back({world.Point({low.x, low.y}), {image->uv.x, image->uv.Top()}, light});
-    vertices.push_back({world.Point({high.x, low.y}), {image->uv.Right(), image->uv.Top()}, light});
-    vertices.push_back({world.Point({high.x, high.y}), {image->uv.Right(), image->uv.y}, light});
-    vertices.push_back({world.Point({low.x, high.y}), {image->uv.x, image->uv.y}, light});
-    for (int i : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(first + i));
-  }
-  void Flush() {
-    if (!vertices.empty()) painter.Mesh(texture, vertices, indices);
-    vertices.clear();
-    indices.clear();
-  }
-
- private:
-  static constexpr size_t MOST = 4000;       // vertices
-  static inline std::vector<Vertex> vertices;          // empty between two texts; they keep their memory
-  static inline std::vector<uint16_t> indices;
-  Painter& painter;
-  const Mat34& world;
-  float unit;
-  const Texture* texture = nullptr;
-};
-
-}  // namespace
-
-struct TextLayout::Body {
-  std::string text;
-  TextStyle style;
-  Vec2 area;
-  RichText rich;
-  std::vector<Glyph> glyphs;
-  std::vector<Line> lines;
-  float size = 0;                          // letters, after fitting
-  float width = 0, height = 0;             // of the lines, in ems
-  float ownAscent = 1, ownDescent = 0.2f;
-  bool fits = true;
-
-  // As it was drawn last: the letters' pictures, and where, to tell a text at rest from a moving one.
-  std::vector<const GlyphImage*> images, outlines;
-  uint32_t imagesVersion = 0;
-  float imagesPixels = 0, imagesOutline = 0;
-  Vec2 lastCorner;
-  float lastPixels = 0;
-  uint64_t lastFrame = 0;
-
-  void Shape();
-  void ShapeRun(const TextRun& run, uint16_t index);
-  void Break(float limit);
-  bool FitsAt(float letterSize);
-  void Fit();
-  float LineLeft(const Line& line) const { return ((area.x > 0 ? area.x / size : width) - line.width) * style.align.x; }
-  float Top() const { return area.y > 0 ? area.y / size - (area.y / size - height) * (1 - style.align.y) : height; }
-
-  struct Place {
-    float scale = 1;                       // pixels for a unit of the layout's space
-    float pixels = 0;                      // to an em of letters, as their pictures are made; 0: too small to be seen
-    Vec2 corner;                           // where the layout's space begins, in pixels
-    bool atRest = false;                   // letters then stand on whole pixels
-  };
-  Place PlaceOnScreen(const Painter& painter, const Mat34& world);
-  void FindImages(float pixels, float outline, bool atRest, Vec2 corner);
-  template <class Action>
-  void ForEachGlyph(const Place& place, Action&& action) const;
-};
+static bool BreaksAnywhere(char32_t character) { return character >= 0x2e80 && character < 0xff00; }      // east Asian writing
 
 TextLayout::TextLayout() = default;
 TextLayout::TextLayout(TextLayout&&) noexcept = default;
@@ -281,102 +173,6 @@ void TextLayout::Set(std::string_view text, const TextStyle& style, Vec2 area) {
   body->imagesVersion = 0;
 }
 
-// ---- Drawing ----
-
-void TextLayout::Body::FindImages(float pixels, float outline, bool atRest, Vec2 corner) {
-  const uint32_t version = GlyphCache::Version();
-  if (version == imagesVersion && pixels == imagesPixels && outline == imagesOutline && (!atRest || corner == lastCorner)) return;
-  imagesVersion = version;
-  imagesPixels = pixels;
-  imagesOutline = outline;
-  images.assign(glyphs.size(), nullptr);
-  outlines.assign(glyphs.size(), nullptr);
-  for (const Line& line : lines) {
-    const float left = corner.x + LineLeft(line) * pixels;
-    for (uint32_t i = line.start; i < line.end; ++i) {
-      const Glyph& glyph = glyphs[i];
-      if (!glyph.face || glyph.blank) continue;
-      const TextRun& run = rich.runs[glyph.run];
-      const float at = left + (glyph.x + glyph.offsetX) * pixels;
-      GlyphCache::Key key{glyph.face, glyph.id, uint16_t(std::lround(pixels * run.size * 4)), 0, 0, run.italic};
-      if (atRest && pixels * run.size < FINE_PIXELS) key.shift = uint8_t((at - std::floor(at)) * 4);
-      images[i] = &GlyphCache::Find(key);
-      if (outline <= 0) continue;
-      key.outline = uint16_t(std::lround(outline * 4));
-      outlines[i] = &GlyphCache::Find(key);
-    }
-  }
-}
-
-/// How large the letters are now and where they stand; finds their pictures.
-TextLayout::Body::Place TextLayout::Body::PlaceOnScreen(const Painter& painter, const Mat34& world) {
-  Place place;
-  place.scale = world.y.Length() * painter.PixelsPerUnit();
-  place.corner = painter.ToPixels(world.origin);
-  const float wanted = size * place.scale;
-  if (wanted < 1) return place;
-  const bool upright = std::abs(world.x.y) + std::abs(world.y.x) < 1e-4f * world.y.Length() && world.x.x > 0 && world.y.y > 0;
-  const bool moving = lastFrame + 1 == Clock::Frame() && (lastPixels != wanted || lastCorner != place.corner);
-  place.atRest = upright && !moving && wanted <= LARGEST_PIXELS;
-  float pixels = std::min(wanted, LARGEST_PIXELS);
-  if (moving && lastPixels != wanted) pixels = std::min(std::exp2(std::ceil(std::log2(wanted) * SOFT_STEPS) / SOFT_STEPS), LARGEST_PIXELS);
-  place.pixels = std::max(std::round(pixels * 4) / 4, 1.0f);
-  FindImages(place.pixels, style.outlineWidth * place.pixels, place.atRest, place.corner);
-  lastPixels = wanted;
-  lastCorner = place.corner;
-  lastFrame = Clock::Frame();
-  return place;
-}
-
-/// Calls `action` with each glyph's number, the glyph and where it begins.
-template <class Action>
-void TextLayout::Body::ForEachGlyph(const Place& place, Action&& action) const {
-  for (const Line& line : lines) {
-    const float left = LineLeft(line), baseline = Top() - line.baseline;
-    for (uint32_t i = line.start; i < line.end; ++i) {
-      const Glyph& glyph = glyphs[i];
-      Vec2 pen = Vec2{left + glyph.x + glyph.offsetX, baseline + glyph.offsetY} * size;
-      if (place.atRest && glyph.face) {                    // onto whole pixels; what remains is in the letter's picture
-        const Vec2 at = place.corner + pen * place.scale;
-        const float half = place.pixels * rich.runs[glyph.run].size < FINE_PIXELS ? 0 : 0.5f;
-        pen = (Vec2{std::floor(at.x + half), std::floor(at.y + 0.5f)} - place.corner) * (1 / place.scale);
-      }
-      action(i, glyph, pen);
-    }
-  }
-}
-
-void TextLayout::Draw(Painter& painter, const Mat34& world, const Color& tint) const {
-  if (!body || body->glyphs.empty() || body->size <= 0) return;
-  Body& b = *body;
-  const TextStyle& style = b.style;
-  const Body::Place place = b.PlaceOnScreen(painter, world);
-  if (place.pixels <= 0) return;
-  LetterBatch batch(painter, world, b.size / place.pixels);
-
-  // First what lies behind, of all letters, so that none covers its neighbour.
-  const bool outlined = style.outlineWidth > 0 && style.outline.a > 0;
-  if (style.shadowOffset != Vec2{} && style.shadow.a > 0) {
-    const Color color = style.shadow.WithAlpha(style.shadow.a * tint.a);
-    b.ForEachGlyph(place, [&](uint32_t i, const Glyph&, Vec2 pen) { batch.Put(outlined ? b.outlines[i] : b.images[i], pen + style.shadowOffset * b.size, color); });
-  }
-  if (outlined) {
-    const Color color = style.outline.WithAlpha(style.outline.a * tint.a);
-    b.ForEachGlyph(place, [&](uint32_t i, const Glyph&, Vec2 pen) { batch.Put(b.outlines[i], pen, color); });
-  }
-  b.ForEachGlyph(place, [&](uint32_t i, const Glyph& glyph, Vec2 pen) {
-    const TextRun& run = b.rich.runs[glyph.run];
-    const Color color = (run.hasColor ? run.color.WithAlpha(run.color.a * style.color.a) : style.color) * tint;
-    if (b.images[i]) return batch.Put(b.images[i], pen, color);
-    if (run.sprite < 0 || run.sprite >= int(style.sprites.size()) || !style.sprites[run.sprite]) return;
-    batch.Flush();
-    const float high = SPRITE_SIZE * run.size * b.size;
-    const Rect area{pen.x, pen.y + SPRITE_MIDDLE * run.size * b.size - high / 2, glyph.advance * b.size, high};
-    painter.Stretch(*style.sprites[run.sprite], area, world, {run.tinted ? color : Color{1, 1, 1, color.a}});
-  });
-  batch.Flush();
-}
-
 // ---- Questions ----
 
 Vec2 TextLayout::Size() const { return body ? Vec2{body->width, body->height} * body->size : Vec2{}; }
@@ -388,11 +184,11 @@ const std::string& TextLayout::LinkAt(Vec2 point) const {
   static const std::string none;
   if (!body) return none;
   const Vec2 at = point / body->size;
-  for (const Line& line : body->lines) {
+  for (const Body::Line& line : body->lines) {
     const float baseline = body->Top() - line.baseline;
     if (at.y < baseline - line.descent || at.y >= baseline + line.ascent) continue;
     for (uint32_t i = line.start; i < line.end; ++i) {
-      const Glyph& glyph = body->glyphs[i];
+      const Body::Glyph& glyph = body->glyphs[i];
       const int link = body->rich.runs[glyph.run].link;
       const float x = at.x - body->LineLeft(line) - glyph.x;
       if (link >= 0 && x >= 0 && x < glyph.advance) return body->rich.links[link];
@@ -404,13 +200,13 @@ const std::string& TextLayout::LinkAt(Vec2 point) const {
 TextLayout::Caret TextLayout::CaretAt(size_t byte) const {
   if (!body || body->lines.empty()) return {};
   const Body& b = *body;
-  auto caret = [&](const Line& line, float x) -> Caret {
+  auto caret = [&](const Body::Line& line, float x) -> Caret {
     return {Vec2{b.LineLeft(line) + x, b.Top() - line.baseline - line.descent} * b.size, (line.ascent + line.descent) * b.size};
   };
-  for (const Line& line : b.lines)
+  for (const Body::Line& line : b.lines)
     for (uint32_t i = line.start; i < line.end; ++i)
       if (b.glyphs[i].byte >= byte) return caret(line, b.glyphs[i].x);
-  const Line& last = b.lines.back();
+  const Body::Line& last = b.lines.back();
   return caret(last, last.end > last.start ? b.glyphs[last.end - 1].x + b.glyphs[last.end - 1].advance : 0);
 }
 
@@ -418,8 +214,8 @@ size_t TextLayout::ByteAt(Vec2 point) const {
   if (!body || body->lines.empty()) return 0;
   const Body& b = *body;
   const Vec2 at = point / b.size;
-  const Line* line = &b.lines.back();
-  for (const Line& one : b.lines) {
+  const Body::Line* line = &b.lines.back();
+  for (const Body::Line& one : b.lines) {
     if (at.y < b.Top() - one.baseline - one.descent) continue;
     line = &one;
     break;
