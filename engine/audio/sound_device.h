@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 /// The machine's sound output: calls back on a thread of its own for left and right samples in turn.
 class SoundDevice {

@@ -1,9 +1,9 @@
 #pragma once
-#include <algorithm>
 #include <array>
 #include <memory>
 #include <string>
 #include <string_view>
+#include "engine/base/find.h"
 
 class AdData;
 
@@ -31,8 +31,8 @@ struct AdLocation {
   static constexpr std::array forced_locations{KEYWORD_START, KEYWORD_BETWEEN_SCENES, KEYWORD_BRANCH_END, KEYWORD_BRANCH_START_END};
   /// The only ones in builds that were paid for.
   static constexpr std::array soft_locations{KEYWORD_START_PANEL, KEYWORD_MAIN_MAP_PANEL, KEYWORD_MAP_PANEL, KEYWORD_MOVIE_THEATER};
-  static bool IsLocationForced(std::string_view keyword) { return std::ranges::find(forced_locations, keyword) != forced_locations.end(); }
-  static bool IsLocationSoft(std::string_view keyword) { return std::ranges::find(soft_locations, keyword) != soft_locations.end(); }
+  static bool IsLocationForced(std::string_view keyword) { return Contains(forced_locations, keyword); }
+  static bool IsLocationSoft(std::string_view keyword) { return Contains(soft_locations, keyword); }
 
   std::string keyword;
   int location_id = 0, campaign_id = 0, ad_id = 0;

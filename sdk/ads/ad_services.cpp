@@ -105,7 +105,7 @@ void AdServices::ReadAppConfig() {
     AdService* service = FindService(ad->ad_network_id);
     if (!service) return true;
     ad->SetAdService(*service);
-    if (std::ranges::find(service->ads, ad.get()) == service->ads.end()) service->ads.push_back(ad.get());
+    if (!Contains(service->ads, ad.get())) service->ads.push_back(ad.get());
     return false;
   });
   forced_ads_timeout = config.first_ad_delay;

@@ -1,5 +1,4 @@
 #include "sdk/debug/content_text.h"
-#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/device/device.h"

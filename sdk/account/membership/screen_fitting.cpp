@@ -39,8 +39,7 @@ void CutoutDetectionUI::CarryFromNotch() {
   const Rect area = Box()->WorldBounds();
   const float middle = area.y + area.height / 2;
   for (const Rect& cutout : Device::Cutouts()) {
-    const bool overlaps = area.x < cutout.x + cutout.width && cutout.x < area.x + area.width && area.y < cutout.y + cutout.height && cutout.y < area.y + area.height;
-    if (!overlaps) continue;
+    if (!area.Overlaps(cutout)) continue;
     const float pixels = OverlapWidth({area.x, middle}, {area.x + area.width, middle}, cutout);
     const float units = pixels * UiCanvas().referenceSize.y / float(Device::ScreenHeight());
     MoveAll(cutout.x < float(Device::ScreenWidth() / 2) ? units : -units);

@@ -1,4 +1,5 @@
 #include "sdk/account/membership/subscription_loading_controller.h"
+#include "engine/base/find.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
@@ -102,7 +103,7 @@ void SubscriptionLoadingController::RealFixedStep() {
 // ---- The visit ----
 
 void SubscriptionLoadingController::LoadScene() {
-  if (std::ranges::find(opened_scenes, scene_to_open) != opened_scenes.end()) return;
+  if (Contains(opened_scenes, scene_to_open)) return;
   opened_scenes.push_back(scene_to_open);
   MembershipScenes::Open(scene_to_open);
   if (opened_scenes.size() > 1) return;
@@ -112,7 +113,7 @@ void SubscriptionLoadingController::LoadScene() {
 
 /// What comes on top belongs to the visit: the gate leads to the sign-in.
 void SubscriptionLoadingController::OnSceneLoaded(const std::string& name, LoadMode) {
-  if (std::ranges::find(opened_scenes, name) == opened_scenes.end()) opened_scenes.push_back(name);
+  if (!Contains(opened_scenes, name)) opened_scenes.push_back(name);
 }
 
 void SubscriptionLoadingController::OnSceneUnloaded(const std::string& name) {
