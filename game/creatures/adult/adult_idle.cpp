@@ -33,7 +33,7 @@ void AnimalBehaviour::StartWaiting() {
   AnimalBehaviour* other = FindNeighbour();
   if (other && Random::Chance(GREETS)) {
     Greet(*other);
-    other->Greet(*this);
+    if (other->state == AnimalState::Waiting) other->Greet(*this);
     SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds::AnimalConversation, {.volume = 0.5f, .x = Position().x, .who = animalType});
   } else if (Random::Chance(YAWNS)) {
     Act(Animations().waitingLong, BORED_TIME);
@@ -44,12 +44,13 @@ void AnimalBehaviour::StartWaiting() {
   }
 }
 
-/// One that stands about, too, and beside it. Who acts at a party or for a lock has other things to do.
+/// One beside it that stands about, too, or plays in a toy. Who acts at a party or for a lock has other things to do.
 AnimalBehaviour* AnimalBehaviour::FindNeighbour() const {
   const Ref<AnimalsManager> roster = Roster();
   if (!roster) return nullptr;
   for (const Ref<AnimalBehaviour>& other : roster->Animals()) {
-    if (!other || other.Get() == this || other->state != AnimalState::Waiting || !other->IsEnabled()) continue;
+    if (!other || other.Get() == this || !other->IsEnabled()) continue;
+    if (other->state != AnimalState::Waiting && other->state != AnimalState::InToy) continue;
     const Vec2 way = other->FloorPosition() - FloorPosition();
     if (std::abs(way.x) > TOO_NEAR && way.Length() < NEAR) return other.Get();
   }
