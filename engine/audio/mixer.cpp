@@ -60,7 +60,7 @@ struct Desk {
   bool hasDevice = false;
   bool warnedFull = false;
   double skipRest = 0;                     // of a step that was no whole number of frames
-  std::vector<float>* record = nullptr;
+  Recording* record = nullptr;
 };
 
 Desk& TheDesk() {
@@ -216,6 +216,11 @@ Voice Mixer::Play(const SoundAsset& clip, const PlayOptions& options) {
   free->stream = std::move(stream);
   free->start = options.startAt >= 0 ? options.startAt : Time() + options.delay;
 
+  if (desk.record) {
+    const double time = double(desk.record->stereo.size() / 2) / RATE + free->start - Time();
+    desk.record->starts.push_back({float(time), clip.Path(), options.volume, options.pitch});
+  }
+
   Ask(Command::START, voice.id, 0, options.delay, options.startAt);
   Command& start = desk.asked.back();
   start.clip = free->clip.get();
@@ -275,16 +280,17 @@ void Mixer::Step(double seconds) {
   int whole = int(std::floor(frames + 1e-6));
   desk.skipRest = frames - whole;
   if (desk.record) {
-    size_t before = desk.record->size();
-    desk.record->resize(before + size_t(whole) * 2);
-    desk.core->Render(desk.record->data() + before, whole);
+    std::vector<float>& stereo = desk.record->stereo;
+    size_t before = stereo.size();
+    stereo.resize(before + size_t(whole) * 2);
+    desk.core->Render(stereo.data() + before, whole);
   } else {
     desk.core->Skip(whole);
   }
   FreeEnded();
 }
 
-void Mixer::Record(std::vector<float>* stereo) { TheDesk().record = stereo; }
+void Mixer::Record(Recording* recording) { TheDesk().record = recording; }
 
 void Mixer::Render(std::span<float> stereo) {
   Desk& desk = TheDesk();

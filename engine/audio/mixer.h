@@ -49,6 +49,17 @@ class Voice {
   uint32_t id = 0;                 // slot and generation; 0 is none
 };
 
+/// What the mixer has let be heard since `Mixer::Record`.
+struct Recording {
+  struct Start {
+    float time = 0;                // seconds into the recording
+    std::string clip;
+    float volume = 1, pitch = 1;
+  };
+  std::vector<float> stereo;       // left and right in turn, -1 to 1
+  std::vector<Start> starts;       // of single sounds
+};
+
 /// Mixes every sound of the game. Main thread only; what is asked within one frame starts on the same sample.
 ///
 /// Three controls stand apart: the groups' parameters are the player's switches, the listener's volume belongs to the
@@ -80,7 +91,7 @@ class Mixer {
   /// The same, and writes what would be heard: left and right in turn, -1 to 1.
   static void Render(std::span<float> stereo);
   /// From now on `Step` adds what would be heard to this; null: no longer.
-  static void Record(std::vector<float>* stereo);
+  static void Record(Recording* recording);
   static constexpr int RATE = 48000;       // of `Render`
 
   static int PlayingCount();

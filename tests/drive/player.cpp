@@ -184,6 +184,11 @@ std::string Player::Check(Words words) {
       if (line.find(wanted) != line.npos) return "";
     return "the log has no such line";
   }
+  if (what == "sound") {
+    const std::string wanted = "/" + words.Next();
+    auto isWanted = [&](const Recording::Start& start) { return start.clip.find(wanted) != start.clip.npos; };
+    return std::ranges::any_of(heard.starts, isWanted) ? "" : "it wasn't heard since `record`";
+  }
   if (what == "save") {
     std::string key = words.Next(), wanted = words.Rest(), found = SavedValue(key);
     return found == wanted ? "" : "found '" + found + "'";
@@ -239,6 +244,8 @@ std::string Player::PrintOut(Words words, const Print& print) {
   else if (what == "fill" && costs) print(DescribeFill());
   else if (what == "log") {
     for (const std::string& line : Copy(logLines)) print(line);
+  } else if (what == "sounds") {
+    for (const Recording::Start& start : heard.starts) print(Text(start.time, " s ", start.clip, ", volume ", start.volume, ", pitch ", start.pitch));
   } else if (what == "object") {
     std::string path = words.Next();
     std::vector<SceneObject*> found = FindTargets(path);
@@ -422,8 +429,8 @@ std::string Player::Screenshot(const std::string& file) {
 }
 
 std::string Player::Record(const std::string& file) {
-  bool good = file.empty() || Files::Write(file, EncodeWave(heard, 2, Mixer::RATE));
-  heard.clear();
+  bool good = file.empty() || Files::Write(file, EncodeWave(heard.stereo, 2, Mixer::RATE));
+  heard = {};
   Mixer::Record(&heard);
   return good ? "" : "could not write the sound";
 }

@@ -4,6 +4,7 @@
 #include <random>
 #include <string>
 #include <vector>
+#include "engine/audio/mixer.h"
 #include "engine/base/math.h"
 #include "tests/drive/cost.h"
 #include "tests/drive/words.h"
@@ -58,5 +59,5 @@ class Player {
   std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
   Vec2 held[2];                           // where the fingers of press and press2 are
   std::optional<FrameCosts> costs;        // since `measure`
-  std::vector<float> heard;               // since `record`, left and right in turn
+  Recording heard;                        // since `record`
 };

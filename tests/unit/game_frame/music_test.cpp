@@ -116,15 +116,15 @@ TEST_F(MusicTest, WhatWasSwitchedOffIsSilentAlsoWhenNoTitleComesFirst) {
   for (const char* key : {SharedKeys::MUSIC, SharedKeys::SFX}) Preferences::SetInt(key, 0);
   Start();
   Template("frame/sound_controller").Instantiate();
-  std::vector<float> heard;
+  Recording heard;
   Mixer::Record(&heard);
   MusicController::PlayMusic(Track::Main);
   EXPECT_TRUE(SoundController::PlayAudioClip(SoundAsset("Audio/Music/title"), {.loop = true}));
   Run(1);
   Mixer::Record(nullptr);
   for (const char* key : {SharedKeys::MUSIC, SharedKeys::SFX}) Preferences::SetInt(key, 1);
-  ASSERT_FALSE(heard.empty());
-  EXPECT_LT(std::ranges::max(heard), 0.001f);
+  ASSERT_FALSE(heard.stereo.empty());
+  EXPECT_LT(std::ranges::max(heard.stereo), 0.001f);
 }
 
 }  // namespace
