@@ -1,16 +1,30 @@
 #include "game/creatures/anim/popup_friends.h"
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/tween.h"
+#include "engine/ui/ui_rect.h"
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/progress/animal_data_manager.h"
 
 namespace {
+
+constexpr float RISE = 900, RISE_TIME = 0.45f;         // canvas units; seconds
 
 AnimalTypes SomebodyElse(AnimalTypes hero) {
   std::vector<AnimalTypes> others = AnimalDataManager::Instance().GetUnlockedAnimals();
   std::erase(others, hero);
   if (!others.empty()) return Random::Pick(others);
   return hero == AnimalTypes::LemonRabbit ? AnimalTypes::StrawberryCat : AnimalTypes::LemonRabbit;       // one whom the player will meet
+}
+
+/// The friends and what they stand on, from below the screen.
+void RiseInto(const SceneObject& crew) {
+  for (SceneObject* part : crew.Children()) {
+    if (Tweens::IsRunning(part)) continue;
+    auto* box = part->Find<UiRect>();
+    const Vec2 place = box->AnchoredPosition();
+    Tweens::Value(part, -RISE, 0, RISE_TIME, [=](float by) { box->SetAnchoredPosition(place + Vec2(0, by)); }).SetEase(Ease::OutBack);
+  }
 }
 
 }  // namespace
@@ -25,7 +39,9 @@ void PopupFriends::Choose(AnimalTypes hero, AnimalTypes other) {
 }
 
 void PopupFriends::Show(PopupAnimState moment) {
+  const bool isComing = moment != PopupAnimState::Empty && !Object()->IsActiveSelf();
   Object()->SetActive(moment != PopupAnimState::Empty);
+  if (isComing) RiseInto(*Object());
   for (const PopupAnimation& one : animations) {
     if (one.state != moment) continue;
     for (size_t i = 0; i < one.animationReferenceAssets.size(); ++i) {

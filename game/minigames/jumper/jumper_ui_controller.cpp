@@ -86,9 +86,7 @@ void JumperUIController::HideWatchAddPopUp() {
 }
 
 void JumperUIController::AdPopupClose() {
-  if (isPaid) return;
-  popupFriends->Show(PopupAnimState::Empty);
-  OnWatchAdPopupClose.Raise();
+  if (!isPaid) OnWatchAdPopupClose.Raise();
 }
 
 REGISTER_COMPONENT(JumperUIController)
