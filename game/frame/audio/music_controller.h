@@ -18,6 +18,8 @@ class MusicController : public Component {
   static void FadeOutCelebrationMusic(CelebrationTypes type);
   static void StopAndUnloadCelebrationMusic();
 
+  /// By how much notes must be higher that were written for the rooms' key, F: it rubs against tunes with an F sharp.
+  static float PitchOfNotes();
   /// Moves a loop of whole bars to where the rooms' music is, so that both keep one time.
   static void KeepTime(AudioSource* loop);
 

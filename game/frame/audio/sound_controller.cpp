@@ -10,6 +10,7 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
+#include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -23,6 +24,7 @@ constexpr const char* SFX_MIXER_VOLUME_TAG = "SFXVolume";
 constexpr float MIN_MIXER_VOLUME = -80, MAX_MIXER_VOLUME = 0;      // decibels
 constexpr size_t AUDIO_SOURCES_POOL_SIZE = 8;
 constexpr float POOLED_SOUND_Z = -5.5f;
+constexpr const char* HEARD_EVERYWHERE[] = {"sounds/animal/", "sounds/interaction/", "sounds/moment/", "sounds/ui/"};   // not in one game only
 constexpr float FADE_SPEED = 2;                                    // a fade lasts half a second
 
 /// Now, later or cut, on whichever source it is.
@@ -122,7 +124,9 @@ float SoundController::Pitch(const SoundAsset& clip, const SoundOptions& options
   const float byChance = Random::Range(0.95f, 1.05f);
   const bool isTuned = table->tuned.contains(clip.Path());
   const float pitch = options.pitch > 0 ? options.pitch : isTuned ? 1 : byChance;
-  return isTuned ? pitch : pitch * HeightOf(options.who);
+  if (!isTuned) return pitch * HeightOf(options.who);
+  const bool isHeardEverywhere = std::ranges::any_of(HEARD_EVERYWHERE, [&](const char* folder) { return clip.Path().starts_with(folder); });
+  return isHeardEverywhere ? pitch * MusicController::PitchOfNotes() : pitch;
 }
 
 AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOptions& options) {
