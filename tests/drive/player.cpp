@@ -15,29 +15,21 @@
 #include "engine/device/device.h"
 #include "engine/device/keyboard.h"
 #include "engine/device/settings.h"
-#include "engine/device/touch.h"
 #include "engine/net/http.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
-#include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
-#include "engine/ui/ui_scroll_view.h"
-#include "game/frame/input/camera_movement.h"
 #include "tests/drive/riders.h"
 #include "tests/drive/saved.h"
 #include "tests/drive/targets.h"
 
 namespace {
 
-constexpr double TAP_TIME = 0.05;          // seconds that a finger rests
 constexpr double HITCH_EVERY = 1.7;        // seconds; no multiple of what things last
-constexpr double SHOW_TIME = 0.1;          // seconds until what the view brings along stands, such as scenery
 constexpr double START_TIME_OUT = 30;      // game seconds until the first scenes must have come up
 
 std::mutex logLock;                        // workers log too
 std::vector<std::string> errors, logLines;
-
-bool IsOnScreen(Vec2 point) { return Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point); }
 
 std::vector<std::string> Copy(const std::vector<std::string>& lines) {
   std::lock_guard lock(logLock);
@@ -257,168 +249,7 @@ std::string Player::PrintOut(Words words, const Print& print) {
   return "";
 }
 
-// ---- Touching ----
-
-std::string Player::ReadPoint(Words& words, Vec2& point) {
-  std::string word = words.Next();
-  if (std::optional<float> x = ParseFloat(word)) {
-    point = {*x, Screen::Height() - words.Number()};
-  } else {
-    std::vector<SceneObject*> found = FindTargets(word);
-    if (found.empty() || !found.front()->IsActive()) return found.empty() ? "there is no '" + word + "'" : "'" + word + "' is inactive";
-    std::optional<Vec2> middle = MiddleOnScreen(found.front());
-    if (!middle) return "'" + word + "' has nothing to be touched";
-    point = *middle;
-  }
-  if (IsOnScreen(point)) return "";
-  return Text("it is off the screen, at ", point.x, " ", Screen::Height() - point.y);
-}
-
-std::string Player::Tap(Words words) {
-  Vec2 point;
-  if (std::string failure = ReadPoint(words, point); !failure.empty()) return failure;
-  Touches::Feed(0, point, TouchPhase::Began);
-  Wait(TAP_TIME);
-  Touches::Feed(0, point, TouchPhase::Ended);
-  Frame();
-  return "";
-}
-
-std::string Player::Drag(Words words) {
-  Vec2 from, to;
-  if (std::string failure = ReadPoint(words, from); !failure.empty()) return failure;
-  words.Take("to");
-  if (std::string failure = ReadPoint(words, to); !failure.empty()) return failure;
-  words.Take("in");
-  int frames = std::max(1, int(words.Number(0.5f) / frameTime));
-  Touches::Feed(0, from, TouchPhase::Began);
-  Frame();
-  for (int i = 1; i <= frames; ++i) {
-    Touches::Feed(0, Lerp(from, to, float(i) / frames), TouchPhase::Moved);
-    Frame();
-  }
-  Touches::Feed(0, to, TouchPhase::Ended);
-  Frame();
-  return "";
-}
-
-std::string Player::Finger(const std::string& command, Words words) {
-  int finger = command.back() == '2' ? 1 : 0;
-  if (!command.starts_with("release"))
-    if (std::string failure = ReadPoint(words, held[finger]); !failure.empty()) return failure;
-  TouchPhase phase = command.starts_with("press") ? TouchPhase::Began : command.starts_with("move") ? TouchPhase::Moved : TouchPhase::Ended;
-  Touches::Feed(finger, held[finger], phase);
-  Frame();
-  return "";
-}
-
-std::string Player::Show(const std::string& path) {
-  std::vector<SceneObject*> found = FindTargets(path);
-  if (found.empty() || !found.front()->IsActive()) return found.empty() ? "there is no '" + path + "'" : "'" + path + "' is inactive";
-  if (UiScrollView* view = found.front()->FindInParents<UiScrollView>()) {
-    view->ScrollTo(found.front()->Find<UiRect>(), 0);
-    Frame();
-    return "";
-  }
-  if (!CameraMovement::instance) return "there is no room to move";
-  CameraMovement::instance->SetPosition(found.front()->Position().x, true);
-  Wait(SHOW_TIME);
-  std::optional<Vec2> middle = MiddleOnScreen(found.front());
-  return !middle || IsOnScreen(*middle) ? "" : "the room doesn't reach so far";
-}
-
-std::string Player::Type(const std::string& text) {
-  if (!Keyboard::IsWanted()) return "nothing waits for text: tap a field first";
-  Keyboard::FeedText(text);
-  Frame();
-  return "";
-}
-
-void Player::Random(double gameSeconds) {
-  auto chance = [this](double share) { return std::uniform_real_distribution<>()(dice) < share; };
-  auto anywhere = [this] {
-    return Vec2{std::uniform_real_distribution<float>(0, Screen::Width() - 1)(dice), std::uniform_real_distribution<float>(0, Screen::Height() - 1)(dice)};
-  };
-  struct Hand {
-    bool down = false;
-    Vec2 at, to;
-    int frames = 0;
-  } hands[2];
-  for (double start = Clock::Time(); Clock::Time() - start < gameSeconds;) {
-    for (int finger = 0; finger < 2; ++finger) {
-      Hand& hand = hands[finger];
-      if (!hand.down) {
-        if (!chance(finger ? 0.01 : 0.08)) continue;
-        hand = {true, anywhere(), {}, std::uniform_int_distribution<>(1, chance(0.5) ? 5 : 90)(dice)};
-        hand.to = chance(0.5) ? hand.at : anywhere();
-        Touches::Feed(finger, hand.at, TouchPhase::Began);
-      } else if (--hand.frames > 0) {
-        hand.at = Lerp(hand.at, hand.to, 1.0f / hand.frames);
-        Touches::Feed(finger, hand.at, TouchPhase::Moved);
-      } else {
-        hand.down = false;
-        Touches::Feed(finger, hand.at, TouchPhase::Ended);
-      }
-    }
-    Frame();
-  }
-  for (int finger = 0; finger < 2; ++finger)
-    if (hands[finger].down) Touches::Feed(finger, hands[finger].at, TouchPhase::Ended);
-  Frame();
-}
-
-/// As a grown-up does: an early enough year, and the right sums.
-std::string Player::PassGate() {
-  if (std::string failure = Finger("press", Words("Gate/Panel/Earlier")); !failure.empty()) return failure;
-  Wait(8);
-  Finger("release", Words(""));
-  Wait(0.5);
-  Tap(Words("Gate/Panel/Submit"));
-  Wait(0.5);
-  auto question = [] {
-    const std::vector<SceneObject*> found = FindTargets("Gate/Sum/Content/Panel/Question");
-    return found.empty() || !found.front()->IsActive() ? "" : ShownText(found.front());
-  };
-  if (question().empty()) return "it asks no question";
-  for (int sums = 0; sums < 5 && !question().empty(); ++sums) {
-    int sum = 0;
-    for (const std::string& word : Split(question(), ' ')) sum += ParseInt(word).value_or(0);
-    for (SceneObject* answer : FindTargets("Gate/Sum/Content/Panel/@UiButton"))
-      if (ShownText(answer) == Text(sum)) {
-        Tap(Words(answer->Path()));
-        break;
-      }
-    Wait(0.5);
-  }
-  return question().empty() ? "" : "it goes on asking";
-}
-
-/// Out of popups and other scenes by their buttons. It has arrived where the view follows a finger.
-std::string Player::FindRoom(double atMost) {
-  static const char* const WAYS[] = {
-      "SubscriptionLoadingPanel/Panel/Close", "Shop/FriendHand", "Shop/Hand", "Popups/Take", "Popups/Close", "HUD/Screen/Home", "Title/Start",
-      "GoOn/Panel/Close", "Win/Panel/Home", "Lose/Panel/Home", "End/Buttons/Home", "HUD/Cancel", "HUD/Area/Home", "HUD/Area/Back"};
-  auto isShown = [](const char* path) {
-    std::vector<SceneObject*> found = FindTargets(path);
-    return !found.empty() && found.front()->IsActive();
-  };
-  for (double waited = 0; waited < atMost; ++waited) {
-    const auto way = std::find_if(std::begin(WAYS), std::end(WAYS), isShown);
-    if (way != std::end(WAYS)) Tap(Words(*way));
-    else if (FollowsFinger(200, Screen::Height() / 4) || FollowsFinger(-200, Screen::Height() / 8)) return "";       // something may hang at one
-    Wait(1);
-  }
-  return "there is no way back into a room";
-}
-
-bool Player::FollowsFinger(int way, int y) {
-  const Camera* camera = Camera::Main();
-  if (!camera) return false;
-  const float before = camera->Position().x;
-  const int x = Screen::Width() / 2;
-  Drag(Words(Text(x, " ", y, " to ", x + way, " ", y, " in 0.2")));
-  return Camera::Main() == camera && camera->Position().x != before;
-}
+// ---- Pictures and sound ----
 
 std::string Player::Screenshot(const std::string& file) {
   for (int i = 0; i < 2; ++i) {                // what is drawn for the first time shows in the next frame
