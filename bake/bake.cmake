@@ -15,13 +15,11 @@ target_link_libraries(bake_drawings bake_parts)
 add_custom_target(content ALL
   COMMAND bake content ${CMAKE_BINARY_DIR}/content
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Baking what changed in content" VERBATIM)
-include(${CMAKE_SOURCE_DIR}/bake/sounds/sounds.cmake OPTIONAL)
+include(${CMAKE_SOURCE_DIR}/bake/sounds/sounds.cmake)
 
 # A build goes on with stand-ins for what is damaged; the tests don't.
 add_test(NAME content COMMAND bake --strict content ${CMAKE_BINARY_DIR}/content WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-if(TARGET test_bake)
-  set_property(TARGET test_bake PROPERTY LINK_LIBRARIES bake_parts GTest::gtest_main)   # nothing of the game
-endif()
+set_property(TARGET test_bake PROPERTY LINK_LIBRARIES bake_parts GTest::gtest_main)     # nothing of the game
 
 # The baker knows no game class. PROGRAM does: with `--check-content DIR` it names what is wrong in scenes and templates,
 # as "file:line: cause", and fails. Called by app/, it checks again when the program or a scene has changed.
