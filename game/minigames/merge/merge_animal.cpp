@@ -16,6 +16,7 @@ constexpr float BELLY = 0.9f;                  // units from its feet to where t
 constexpr float COLLIDER_DETECTING_RADIUS = 2.7f;
 constexpr float TAP_SQUASH = 0.15f;            // share of its height
 constexpr float LEAP = 0.4f;                   // units, when it has just come to be
+constexpr float WAY_HOME = 0.3f;               // seconds from the hand to its platform
 constexpr float EMPTY = 0.2f;                  // seconds in which a mood fades
 constexpr float AFTER_JOY = 0.5f;              // seconds until it frets: a merge is cheered first
 }  // namespace
@@ -49,6 +50,12 @@ void MergeAnimal::ShowHint(bool isEnabled, const PictureAsset& picture) {
 
 void MergeAnimal::ReturnToInitialPosition() { Object()->SetLocalPosition({}); }
 
+void MergeAnimal::ComeFrom(const Vec3& start) {
+  SetPosition(start);
+  Tweens::Cancel(Object());
+  Tweens::MoveLocal(Object(), {}, WAY_HOME).SetEase(Ease::OutCubic);
+}
+
 void MergeAnimal::Lock() {
   capsuleCollider->SetEnabled(false);
   isDraggingEnabled = isBeingDragged = false;
@@ -60,6 +67,7 @@ void MergeAnimal::Lock() {
 void MergeAnimal::OnDragBegin(const PointerEvent& event) {
   if (isBeingDragged) return;
   if (!isDraggingEnabled) return OnPointerClick(event);
+  Tweens::Cancel(Object());                    // it may still be on its way home
   capsuleCollider->SetEnabled(false);
   if (isHintShown) {
     hint->Object()->SetActive(false);
@@ -109,7 +117,8 @@ void MergeAnimal::OnDragEnd(const PointerEvent&) {
   const bool isMerged = TryMerge();            // its platform no longer listens after a merge
   const bool isMoved = TryChangePlatform();
   if (!isMerged && !isMoved && OnAnimalRelease && OnAnimalRelease()) return;
-  ReturnToInitialPosition();
+  if (isMerged || isMoved) ReturnToInitialPosition();
+  else ComeFrom(Position());
   SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x, .who = AnimalType});
   capsuleCollider->SetEnabled(true);
 }

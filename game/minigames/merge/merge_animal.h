@@ -22,6 +22,7 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler, public
 
   /// It has just become who it is. The first of its kind gets the great moment.
   void SpringUp(bool isFirst);
+  void ComeFrom(const Vec3& start);            // to its own place, in a moment
   void PlayIdleAnimation();
   void PlayMovementAnimation(const MergeAnimation& animation);
   void PlaySadAnimation();

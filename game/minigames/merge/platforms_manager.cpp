@@ -308,8 +308,9 @@ void PlatformsManager::MergeAnimals(MergePlatform* from, MergeAnimal* merged) {
   Leave(from);
   from->DespawnAnimal();
   platform->PlayParticles();
+  const bool isFirst = next > highestMade;     // its great moment has a sound of its own
   PlayAnimalAnimation(platform, true);
-  SoundController::Play(MergeGameSounds::MergeSuccess, {.volume = 0.5f, .spatial = true, .x = merged->Position().x});
+  if (!isFirst) SoundController::Play(MergeGameSounds::MergeSuccess, {.volume = 0.5f, .spatial = true, .x = merged->Position().x});
   UpdatePlatformsState();
 }
 
@@ -324,8 +325,10 @@ void PlatformsManager::ChangeAnimalPosition(MergePlatform* from, MergePlatform* 
   } else if (to->State() == PlatformState::CoinSpawned) {
     to->TakeCoin();
   }
+  const Vec3 start = from->Animal()->Position();
   from->DespawnAnimal();
   to->SpawnAnimal(data->animalsMergeOrder[size_t(level)], level);
+  to->Animal()->ComeFrom(start);
   PlayAnimalAnimation(to, isRaised);
   Leave(from);
   platformsWithAnimals.push_back(to);
