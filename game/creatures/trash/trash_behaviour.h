@@ -23,7 +23,7 @@ struct TrashList {
 };
 BOOST_DESCRIBE_STRUCT(TrashList, (), (list))
 
-/// A piece of trash: a tap makes it go up in a puff.
+/// A piece of trash or dirt: a tap makes it go up in a puff.
 class TrashBehaviour : public Touchable {
  public:
   bool CameraMovementAllowed() const override { return false; }

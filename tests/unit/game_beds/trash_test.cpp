@@ -84,4 +84,16 @@ TEST_F(TrashTest, DirtGathersWithinHalfAMinute) {
   for (auto [away, pieces] : {std::pair{-5.0, 0}, {1.0, 0}, {3.0, 1}, {29.0, 14}, {30.0, 15}, {1e9, 15}}) EXPECT_EQ(DirtSpawner::CountAfter(away), pieces) << away;
 }
 
+TEST_F(TrashTest, DirtIsWipedAwayByATap) {
+  for (const char* dirt : {"trash/PawPrint", "trash/Leaf"}) {
+    SceneObject* piece = Template(dirt).Instantiate();
+    Run(0.1f);
+    Press({});
+    Run(0.1f);
+    Lift({});
+    Run(0.1f);
+    EXPECT_FALSE(piece->FindInChildren<TrashBehaviour>()) << dirt;
+  }
+}
+
 }  // namespace
