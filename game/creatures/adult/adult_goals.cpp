@@ -14,6 +14,7 @@ constexpr float NEAREST = -2, FARTHEST = 1.85f;      // depths
 constexpr float LONGEST_STROLL = 6;
 constexpr float JOURNEYS = 0.2f;                     // share of the ways that lead to another part of the room
 constexpr int COMPANY = 4;                           // so many the player shall see, wherever he looks
+constexpr float BESIDE = 1.3f;                       // whom it visits
 constexpr float ARM_LENGTH = 1.6f;                   // who stands nearer hides behind another
 constexpr float NEIGHBOURHOOD = 8;
 constexpr int CHOICE = 4;                            // places among which it takes the one with the fewest others
@@ -26,6 +27,11 @@ void AnimalBehaviour::PickDestination() {
     return;
   }
   comesToPlayer = false;
+  if (host && host->state == AnimalState::Waiting) {
+    const Vec2 there = host->FloorPosition();
+    destination = {there.x + (Position().x > there.x ? BESIDE : -BESIDE), there.y};
+    return;
+  }
   const Vec2 bounds = Room::WalkBounds();
   const Vec2 ends{bounds.x + WALL_DISTANCE, bounds.y - WALL_DISTANCE};
   destination = {std::clamp(PickX(ends), ends.x, ends.y), Random::Range(NEAREST, FARTHEST)};

@@ -100,6 +100,8 @@ void AnimalBehaviour::CheckArrival() {
   const bool hasArrived = Distance(FloorPosition(), destination) <= ARRIVED;
   const bool hasStopped = hasStepped && rb->Velocity().Length() <= STOPPED_SPEED;
   if (hasArrived && comesToPlayer && GreetPlayer()) return;
+  if (hasArrived && host) TalkToHost();
+  if (state != AnimalState::Walking && state != AnimalState::Dizzy) return;
   if (hasArrived || hasStopped) SelectRandomState({AnimalState::Walking, AnimalState::Waiting});
 }
 

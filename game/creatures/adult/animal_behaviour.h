@@ -197,6 +197,8 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void StartWaiting();
   AnimalBehaviour* FindNeighbour() const;
   void Greet(const AnimalBehaviour& other);
+  void Visit(AnimalBehaviour& other);
+  void TalkToHost();
   void Laugh();
   void Act(const SpineAni& animation, float seconds);
   void FollowFingerWithEyes();
@@ -267,6 +269,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
 
   Vec2 destination, start, lastPos;                  // x and z
   float runForce = 0;
+  Ref<AnimalBehaviour> host;                         // whom it visits for a talk
   bool comesToPlayer = false;                        // running, from where the player doesn't look
   bool checkForObjectsInPath = false;                // the next walk draws its destination anew
   float walkingTime = 0, walkingDistance = 0;        // since the last test for being stuck

@@ -1,3 +1,4 @@
+#include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/animal_dialog.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "tests/unit/room_fixture.h"
@@ -60,6 +61,20 @@ TEST_F(TalkTest, WhoActsIsLeftAlone) {
   EXPECT_TRUE(walks.IsCurrent());
   fox->EndActing();
   EXPECT_TRUE(fox->GreetPlayer());
+}
+
+TEST_F(TalkTest, WhoGreetsOneFartherOffGoesThereForATalk) {
+  AnimalsManager* roster = SceneObject::Create("Roster")->Add<AnimalsManager>();
+  for (AnimalBehaviour* animal : {fox, dog}) roster->AddNewAnimal(animal);
+  for (int tried = 0; tried < 20 && fox->State() != Talking; ++tried) {
+    fox->SetPosition({-2, 0, 0});
+    dog->SetPosition({2, 0, 0});
+    dog->SetState(Waiting);
+    fox->SetState(Waiting);
+    RunUntil(6, [&] { return fox->State() == Talking; });
+  }
+  EXPECT_EQ(fox->State(), Talking);
+  EXPECT_EQ(dog->State(), Talking);
 }
 
 TEST_F(TalkTest, PartnerWalksOnWhenTheOtherIsPickedUpOrGone) {
