@@ -4,6 +4,7 @@
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/global_message.h"
 #include "sdk/ads/ad_services.h"
 #include "sdk/analytics/tracking_manager.h"
@@ -49,7 +50,7 @@ static void ForgetPayment() {
 }
 
 void SimpleAdPopup::Destroyed() {
-  ForgetPayment();
+  if (SceneTransitionController::HidesAll()) ForgetPayment();          // else the game itself ends
   AdPopupBase::Destroyed();
 }
 

@@ -152,9 +152,9 @@ TEST_F(PopupsTest, SellsForCoinsWhatOthersSellForAds) {
     PlayerDataManager::Reset();
     EXPECT_EQ(PlayerDataManager::Instance().Coins, coins) << "the game ended, and the try with it";
     offer->OnCoinsClick();
-    offer->Object()->DestroyNow();
+    offer->TryShow();
     PlayerDataManager::Reset();
-    EXPECT_EQ(PlayerDataManager::Instance().Coins, coins - 50) << "the scene had ended before";
+    EXPECT_EQ(PlayerDataManager::Instance().Coins, coins - 50) << "the try had ended before";
   }
   auto* watch = AddPopup<WatchAdPopup>(Popups::AdSkipEggHatching);
   EXPECT_FALSE(watch->TryShow());
