@@ -191,7 +191,7 @@ void RoomDoor::OpenDoor() {
   const TrackEntry opening = doorAnimation->Animations().Set(0, openAnim, false);
   doorAnimation->Animations().Queue(0, idleOpened, true);
   CallLater(opening.Duration(), [this] { State = RoomDoorState::Open; });
-  if (roomIdleSource) SoundController::StopAudioSource(roomIdleSource.Get());
+  if (roomIdleSource) SoundController::StopAudioSourceWithFade(roomIdleSource.Get());
   AudioSource* creak = SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.spatial = true, .x = Position().x});
   if (creak) creak->SetPlayPosition(OPEN_SOUND_START);
   TryGoToNextScene(false);

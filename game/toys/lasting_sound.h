@@ -3,18 +3,23 @@
 #include <vector>
 #include "game/frame/audio/sound_controller.h"
 
-/// A looping sound that somebody keeps, to end it with what it belongs to.
+/// A sound that somebody keeps, to end it with what it belongs to. Once it has ended by itself, others play there.
 class LastingSound {
  public:
   void Start(AudioSource* newSource) {
     Stop();
     source = newSource;
+    clip = newSource ? newSource->Clip() : SoundAsset();
   }
-  void Stop(float fade = 0) { SoundController::StopAudioSourceWithFade(std::exchange(source, nullptr).Get(), fade); }
-  AudioSource* Get() const { return source.Get(); }
+  void Stop(float fade = SOFT_END) {
+    SoundController::StopAudioSourceWithFade(Get(), fade);
+    source = nullptr;
+  }
+  AudioSource* Get() const { return source && source->Clip() == clip ? source.Get() : nullptr; }
 
  private:
   Ref<AudioSource> source;
+  SoundAsset clip;
 };
 
 /// The sounds of a scene that may be cut short. Those that have ended by then are left alone: others play there now.
@@ -25,7 +30,7 @@ class SceneSounds {
   }
   void Stop() {
     for (const auto& [source, clip] : std::exchange(sounds, {}))
-      if (source && source->Clip() == clip) SoundController::StopAudioSource(source.Get());
+      if (source && source->Clip() == clip) SoundController::StopAudioSourceWithFade(source.Get());
   }
 
  private:

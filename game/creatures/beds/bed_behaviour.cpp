@@ -182,7 +182,7 @@ void BedBehaviour::LieDown(int index) {
 }
 
 /// Forgets the source as well: soon it plays something else.
-void BedBehaviour::StopSnoring(Seat& seat) { SoundController::StopAudioSource(std::exchange(seat.snoring, nullptr).Get()); }
+void BedBehaviour::StopSnoring(Seat& seat) { SoundController::StopAudioSourceWithFade(std::exchange(seat.snoring, nullptr).Get()); }
 
 void BedBehaviour::WakeUp(int index) {
   StopSnoring(SeatAt(index));

@@ -15,6 +15,8 @@ enum class MainRoomToysSounds;
 enum class SecondRoomToysSounds;
 enum class MinigameSounds;
 
+constexpr float SOFT_END = 0.12f;  // seconds: what is cut short sounds broken
+
 /// How a sound effect is played.
 struct SoundOptions {
   float volume = 1;                // before the global factor
@@ -83,7 +85,7 @@ class SoundController : public Component {
   static void PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options = {});
 
   static void StopAudioSource(AudioSource* playing);
-  static void StopAudioSourceWithFade(AudioSource* playing, float seconds);
+  static void StopAudioSourceWithFade(AudioSource* playing, float seconds = SOFT_END);
 
   void FadeOutSFX();
   void FadeInSFX();

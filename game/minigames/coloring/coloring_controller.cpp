@@ -181,7 +181,7 @@ void ColoringController::DrawUpdate(Vec2 at) {
   if (coloringSound) coloringSound->SetPitch(1 + way);         // quicker is higher
 }
 
-void ColoringController::StopColoringSound() { SoundController::StopAudioSource(std::exchange(coloringSound, nullptr).Get()); }
+void ColoringController::StopColoringSound() { SoundController::StopAudioSourceWithFade(std::exchange(coloringSound, nullptr).Get()); }
 
 // ---- Leaving ----
 

@@ -15,7 +15,7 @@ constexpr float PLATE_LEAPS = 1.1f;          // seconds after the dish is ready
 bool FoodGameSoundController::IsAnimalHeard() const { return animalSound && animalSound->IsPlaying() && animalSound->Clip() == clip; }
 
 void FoodGameSoundController::StopAnimalSound() {
-  if (IsAnimalHeard()) SoundController::StopAudioSource(animalSound.Get());
+  if (IsAnimalHeard()) SoundController::StopAudioSourceWithFade(animalSound.Get());
   animalSound = nullptr;
 }
 

@@ -56,7 +56,7 @@ void FoodMapController::FirstFrame() {
 
 /// Whichever way the player leaves, the chef's clothes stay here.
 void FoodMapController::Destroyed() {
-  if (source) SoundController::StopAudioSource(source.Get());
+  if (source) SoundController::StopAudioSourceWithFade(source.Get());
   AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefType);
   TempDataManager::Instance().CurrentChefClothes = ChefClothes::None;
 }
