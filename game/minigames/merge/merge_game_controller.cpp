@@ -16,6 +16,7 @@ struct SizeForAspect {
 constexpr SizeForAspect SIZES[] = {{16 / 9.0f, 5.82f}, {5 / 3.0f, 6.3f}, {1.6f, 6.5f}, {4 / 3.0f, 8}};
 constexpr float ASPECT_RATIO_OFFSET = 0.05f, TUTORIAL_CAMERA_ZOOM = 1;
 constexpr float NEAREST_VIEW = 3.1f;           // a creature is a third of the screen's height
+constexpr float HUD = 0.13f;                   // share of the screen's height, above the board
 constexpr float AWAY_SPEED = 3, NEARER_SPEED = 0.8f;                       // shares of the way in a second
 constexpr float HINT_AFTER = 4.5f, HELP_AFTER = 0.7f;         // seconds without a touch
 constexpr float BESIDE_GIFT = 4, BELOW_GIFT = 1.4f, GIFT_VIEW = 5.6f;     // so that the friends beside it are seen, and how it falls
@@ -74,6 +75,7 @@ void MergeGameController::FollowPlatforms(bool atOnce) {
   const float side = std::max(-area.x, area.Right());
   if (giftPlatform) area = {giftPlatform->MovePosition().x - BESIDE_GIFT, giftPlatform->MovePosition().y - BELOW_GIFT, 2 * BESIDE_GIFT, GIFT_VIEW};
   else area = {-side, area.y, 2 * side, area.height};
+  area.height /= 1 - HUD;
 
   const float aspect = gameCamera->Aspect();
   const float size = std::clamp(std::max(area.width / aspect, area.height) / 2, std::min(NEAREST_VIEW, widestView), widestView);
