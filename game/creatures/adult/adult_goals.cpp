@@ -12,7 +12,7 @@ namespace {
 constexpr float WALL_DISTANCE = 2;                   // units, as all here: it keeps so far from the room's ends
 constexpr float NEAREST = -2, FARTHEST = 1.85f;      // depths
 constexpr float LONGEST_STROLL = 6;
-constexpr float JOURNEYS = 0.2f;                     // share of the ways that lead to another part of the room
+constexpr float JOURNEYS = 0.2f, TO_PLAYER = 0.4f;      // shares of the ways that lead to another part of the room, and to the player
 constexpr int COMPANY = 4;                           // so many the player shall see, wherever he looks
 constexpr float BESIDE = 1.3f;                       // whom it visits
 constexpr float ARM_LENGTH = 1.6f;                   // who stands nearer hides behind another
@@ -42,7 +42,7 @@ float AnimalBehaviour::PickX(Vec2 ends) {
   const Camera* view = Room::View();
   const float seen = view ? view->Position().x : 0, half = view ? view->HalfWidth() - WALL_DISTANCE : 0;
   const int company = view ? CountOthers(seen, half) : COMPANY;
-  if (company > 0 && !Random::Chance(JOURNEYS)) return PickQuietX(around(Position().x, LONGEST_STROLL), ARM_LENGTH);
+  if (company > 0 && !Random::Chance(company < COMPANY ? TO_PLAYER : JOURNEYS)) return PickQuietX(around(Position().x, LONGEST_STROLL), ARM_LENGTH);
   if (company >= COMPANY) return PickQuietX(ends, NEIGHBOURHOOD);
   comesToPlayer = !Room::ObjIsInCameraArea(Object());
   return PickQuietX(around(seen, half), ARM_LENGTH);
