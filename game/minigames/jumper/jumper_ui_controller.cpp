@@ -1,11 +1,14 @@
 #include "game/minigames/jumper/jumper_ui_controller.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/ui/fade.h"
 
 namespace {
 constexpr float MARKER_SPEED = 100;            // canvas units a second
+constexpr int ROUND = 10;                      // rows
+constexpr float SCORE_LEAP = 0.5f;             // of its height
 
 void Brighten() {
   if (Fade::instance) Fade::instance->InstantFade(false);
@@ -42,7 +45,12 @@ void JumperUIController::ShowStartText(const Vec2& pixels) {
   textStartGame->SetPosition({pixels.x, pixels.y, textStartGame->Position().z});
 }
 
-// ---- Progress ----
+// ---- Score and progress ----
+
+void JumperUIController::SetScoreText(int score) {
+  textScore->SetText(std::to_string(score));
+  if (score > 0 && score % ROUND == 0) Squash(textScore->Object(), -SCORE_LEAP);
+}
 
 void JumperUIController::SetUpProgressUI(int levelTop, int lastLevelTop, float offset) {
   rectGiftBox->SetAnchoredPosition({0, float(levelTop) / float(lastLevelTop) * BarLength() + offset});

@@ -20,7 +20,7 @@ class JumperUIController : public Component {
   Event<> OnWatchAdPopupClose;                 // the offer to go on was turned down
 
   // ---- Score and progress ----
-  void SetScoreText(int score) { textScore->SetText(std::to_string(score)); }
+  void SetScoreText(int score);                // it leaps at round numbers
   /// The gift's place on the bar, whose upper end is `lastLevelTop`.
   void SetUpProgressUI(int levelTop, int lastLevelTop, float offset);
   void UpdateAnimalPosUI(int score, int lastLevelTop);
