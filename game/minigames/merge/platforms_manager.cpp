@@ -250,6 +250,13 @@ bool PlatformsManager::IsEggOrPowerUpSpawned() const {
   });
 }
 
+void PlatformsManager::LetSomebodyWave() {
+  if (platformsWithAnimals.empty()) return;
+  const MergePlatform* one = Random::Pick(platformsWithAnimals);
+  if (one->HasAdultAnimal() && !one->IsCollapsing() && !one->Animal()->IsBeingDragged())
+    one->Animal()->PlayMovementAnimation(GetRandomItemFromList(mergeAnimationData->entranceAnimations));
+}
+
 bool PlatformsManager::TryShowMergeHints() {
   for (MergePlatform* one : platformsWithAnimals) {
     if (!one->HasAdultAnimal()) continue;

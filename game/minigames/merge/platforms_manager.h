@@ -52,6 +52,8 @@ class PlatformsManager : public Component {
   std::vector<MergePlatform*> platformsWithAnimals;      // also with eggs, in the order in which they got them
   std::pair<int, int> LowestAndHighestLevel() const;     // eggs count as the first creature; -1: there is nobody
   bool IsEggOrPowerUpSpawned() const;          // something waits for the player, or is about to fall
+  /// One of those who have nothing to do.
+  void LetSomebodyWave();
   /// Marks two equal creatures.
   bool TryShowMergeHints();
   const std::vector<Ref<MergeAnimal>>& AnimalsWithHint() const { return animalsWithHint; }
