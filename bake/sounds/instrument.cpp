@@ -11,6 +11,8 @@
 
 namespace {
 constexpr float HIGHEST = 9000;            // hertz: nothing above it is made
+constexpr float MIDDLE_VOICE = 0.85f, OUTER_VOICES = 0.4f;   // of three: as loud as each other they would cancel out in turn
+constexpr float TREMBLE = 0.1f;            // share of its loudness by which a breath sways with its pitch
 constexpr float SWELL = 0.35f;             // share of a held note's loudness, at a second and longer
 
 struct Partial {
@@ -77,7 +79,8 @@ Wave PlayTuned(const Tuned& kind, const Note& note) {
     for (const Partial& partial : kind.partials) {
       float hertz = note.hertz * partial.ratio * std::exp2(kind.spread * float(voice - (voices > 1)) / 12);
       if (partial.level == 0 || hertz > HIGHEST) continue;
-      float level = partial.level * std::pow(0.35f + 0.65f * note.strength, partial.ratio * 0.5f) / std::sqrt(float(voices));
+      float level = partial.level * std::pow(0.35f + 0.65f * note.strength, partial.ratio * 0.5f);
+      if (voices > 1) level *= voice == 1 ? MIDDLE_VOICE : OUTER_VOICES;
       level /= 1 + std::pow(hertz / 5500, 4.0f);
       float loss = kind.held ? 1 : std::exp(-6.9f / (partial.ring * ringing * SOUND_RATE));
       float phase = kind.held ? noise.Value() : 0, step = hertz / SOUND_RATE;
@@ -95,6 +98,7 @@ Wave PlayTuned(const Tuned& kind, const Note& note) {
       around.Feed(noise.Sample());
       sample += kind.breath * around.Band() * 1.6f;
     }
+    for (size_t i = 0; kind.vibrato > 0 && i < wave.size(); ++i) wave[i] *= 1 + TREMBLE * (bend[i] - 1) / (kind.vibrato * 0.0578f);
   }
   if (kind.knock > 0) {
     Filter wood;
