@@ -10,7 +10,6 @@
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/motion/squash.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -36,10 +35,7 @@ constexpr float HINT_AFTER = 6, HELP_AFTER = 0.4f;         // seconds at rest; o
 constexpr Vec3 HINT{0.6f, -0.35f, 0};          // from a platform to the finger, units
 constexpr int GREAT_HEIGHT = 25;               // and each multiple of it, in rows
 constexpr float POPPERS_DEPTH = 10;            // from the camera: before all platforms
-constexpr float HESITATION = 9;                // degrees to a side
 constexpr float GRAVITY = -8, BOTTOM_BOUND = -25;
-
-bool Holds(const JumperPlatformV2* platform) { return platform && !platform->isFake; }
 
 }  // namespace
 
@@ -233,7 +229,7 @@ void JumperControllerV2::ShowWayOn() {
   JumperPlatformV2* next = nullptr;
   for (int onColumn : {std::max(column - 1, 0), std::min(column + 1, PlatformGrid::WIDTH - 1)}) {
     JumperPlatformV2* one = PlatformAt(row + 1, onColumn);
-    if (Holds(one) && (!next || one->IsCorrectPath)) next = one;
+    if (one && !one->isFake && (!next || one->IsCorrectPath)) next = one;
   }
   if (next) uiController->ShowStartText(gameCamera->ToScreen(next->Position() + HINT));
 }
@@ -268,17 +264,8 @@ void JumperControllerV2::GoInADirection(int direction) {
   }
   const int target = column + direction;
   if (target < 0 || target >= PlatformGrid::WIDTH) return;
-  if (row == 0 && !Holds(PlatformAt(1, target))) return Hesitate();
   column = levelTopRow > 0 && row + 1 == levelTopRow ? grid->PathColumn() : target;      // the last jump always reaches the gift
   StartJump();
-}
-
-/// A first tap to the wrong side ends nothing: it stays on the ground, and the finger shows where to go.
-void JumperControllerV2::Hesitate() {
-  ShowWayOn();
-  if (Tweens::IsRunning(skelAnim->Object())) return;
-  Wiggle(skelAnim->Object(), HESITATION);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation, {.who = TempDataManager::Instance().SelectedAnimalForJumper});
 }
 
 void JumperControllerV2::StartJump() {

@@ -75,7 +75,6 @@ class JumperControllerV2 : public Component {
   float GetYPosInGrid(int gridRow) const { return Preset().platformSpacing * float(gridRow - SHIFT_ROWS * shifts) + Preset().firstOffset; }
   JumperPlatformV2* PlatformAt(int gridRow, int column) const;
   void RepositionUpdate();
-  void Hesitate();
   void StartJump();
   void Jump();
   void TryPlayLandingAnim(float previousHeight);
