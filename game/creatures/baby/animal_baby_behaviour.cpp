@@ -50,6 +50,11 @@ void AnimalBabyBehaviour::SetScale(float initialScale) {
 void AnimalBabyBehaviour::FirstFrame() {
   eggAnimator = std::make_shared<SpineAnimationsController>(eggSpine.Get());
   newbornAnimator = std::make_shared<SpineAnimationsController>(newbornSpine.Get());
+  newbornSpine->Animations().onEvent.Add(this, [this](const TrackEntry&, const AnimationEvent& event) {
+    const SoundOptions here{.spatial = true, .x = Position().x, .pitch = BABY_PITCH, .who = animalType};
+    if (event.name == "sip") SoundController::PlayAnimalSound(AnimalSounds::BabyEating, here);
+    if (event.name == "burp") SoundController::PlayAnimalSound(AnimalSounds::AnimalFoodBurp, here);
+  });
   AnimalData& record = RecordOf(animalType);
   tapToHatchCounter = record.HatchCounter;
   feedToGrowCounter = record.FeedToGrowCounter;

@@ -54,7 +54,6 @@ void AnimalBabyBehaviour::EnterStatus(AnimalBabyStatus newStatus) {
       break;
     case AnimalBabyStatus::Eat:
       mindBubble->Show(MindBubbleState::Happy);
-      SoundController::PlayAnimalSound(AnimalSounds::BabyEating, {.spatial = true, .x = Position().x, .who = animalType});
       Play(newbornEat, true);
       eatState = AnimalBabyEatState::Eating;
       eatStateTimer = EATING_TIME;
