@@ -21,7 +21,17 @@ constexpr int CHOICE = 4;                            // places among which it ta
 
 }  // namespace
 
+void AnimalBehaviour::ComeTo(const Vec3& place) {
+  called = {place.x, place.z};
+  SetState(AnimalState::Walking);
+}
+
 void AnimalBehaviour::PickDestination() {
+  if (called) {
+    destination = *called;
+    comesToPlayer = true;
+    return;
+  }
   if (SeesBall()) {
     destination = {ball->Position().x, ball->Position().z};
     return;

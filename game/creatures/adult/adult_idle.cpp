@@ -81,8 +81,10 @@ void AnimalBehaviour::TalkToHost() {
   BeginCommunication(this, other, other->Position().x > Position().x ? 0 : 180);
 }
 
+bool AnimalBehaviour::IsFree() const { return IsEnabled() && (state == AnimalState::Walking || state == AnimalState::Waiting); }
+
 bool AnimalBehaviour::GreetPlayer() {
-  if (!IsEnabled() || (state != AnimalState::Walking && state != AnimalState::Waiting)) return false;
+  if (!IsFree()) return false;
   SetState(AnimalState::Waiting);
   Act(Animations().wave, GREETING_TIME);
   return true;

@@ -42,6 +42,7 @@ void AnimalBehaviour::StartWalk() {
   const float pace = BeginWay(1, 2);
   if (checkForObjectsInPath) PickDestination();
   checkForObjectsInPath = false;
+  called.reset();
   walkingDistance = Distance(lastPos, destination);
   animList->TrackMovement->setTimeScale(comesToPlayer ? 1 : pace * 1.5f);
   FaceDestination(comesToPlayer ? Animations().galopRun : Animations().walkDirectional);

@@ -100,7 +100,9 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void DisableRotation();
 
   // ---- Others ----
-  bool GreetPlayer();                                // it waves, if it has nothing else to do
+  bool IsFree() const;                               // it has nothing else to do
+  void ComeTo(const Vec3& place);                    // runs there and waves
+  bool GreetPlayer();                                // waves, if it is free
   void AnimalCollision();                            // it was bumped into
   static void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
   void SetBallReference(const Ref<AnimalToy>& newBall) { ball = newBall; }
@@ -269,6 +271,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
 
   Vec2 destination, start, lastPos;                  // x and z
   float runForce = 0;
+  std::optional<Vec2> called;                        // where the player wants it
   Ref<AnimalBehaviour> host;                         // whom it visits for a talk
   bool comesToPlayer = false;                        // running, from where the player doesn't look
   bool checkForObjectsInPath = false;                // the next walk draws its destination anew
