@@ -51,7 +51,7 @@ float AnimalBehaviour::PickX(Vec2 ends) {
   const auto around = [&](float x, float reach) { return Vec2(std::max(x - reach, ends.x), std::min(x + reach, ends.y)); };
   const Camera* view = Room::View();
   const float seen = view ? view->Position().x : 0, half = view ? view->HalfWidth() - WALL_DISTANCE : 0;
-  const int company = view ? CountOthers(seen, half) : COMPANY;
+  const int company = view && !Room::IsQuietPlace(seen) ? CountOthers(seen, half) : COMPANY;
   if (company > 0 && !Random::Chance(company < COMPANY ? TO_PLAYER : JOURNEYS)) return PickQuietX(around(Position().x, LONGEST_STROLL), ARM_LENGTH);
   if (company >= COMPANY) return PickQuietX(ends, NEIGHBOURHOOD);
   comesToPlayer = !Room::ObjIsInCameraArea(Object());
@@ -63,7 +63,7 @@ float AnimalBehaviour::PickQuietX(Vec2 range, float reach) const {
   int fewest = std::numeric_limits<int>::max();
   for (int place = 0; place < CHOICE && fewest > 0; ++place) {
     const float x = Random::Range(range.x, range.y);
-    const int others = CountOthers(x, reach);
+    const int others = CountOthers(x, reach) + (Room::IsQuietPlace(x) ? COMPANY : 0);
     if (others >= fewest) continue;
     fewest = others;
     quietest = x;
