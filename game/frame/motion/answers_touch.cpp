@@ -4,7 +4,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/squash.h"
 
-void AnswersTouch::OnPointerDown(const PointerEvent&) {
+void AnswersTouch::Answer() {
   Tweens::Cancel(Object());
   Wiggle(Object(), degrees);
   SoundController::PlayAudioClip(clip);
