@@ -1,11 +1,15 @@
 #include "engine/device/touch.h"
 #include <utility>
 #include "engine/base/find.h"
+#include "engine/device/device.h"
 
 // What the window reports is queued by finger. Each frame takes from the queue what fits into one frame: the beginning
-// alone, or all moves up to the end. So a tap within one frame still shows a beginning and an end, in two frames.
+// alone, or all moves up to the end. So a tap within one frame still shows a beginning and an end, in two frames. The end
+// of a stroke waits for a frame of its own: however few frames there are, whoever follows the finger sees all of its way.
 
 namespace {
+
+constexpr float TREMBLE = 0.05f;       // inches that a tap may stray: its end doesn't wait
 
 struct Fed {
   int finger;
@@ -31,8 +35,10 @@ bool Take(const Fed& report, const std::vector<int>& closed) {
   if (touch->phase == TouchPhase::Began || touch->HasEnded()) return false;
   touch->delta += report.position - touch->position;
   touch->position = report.position;
-  touch->phase = report.phase == TouchPhase::Moved && touch->delta == Vec2{} ? TouchPhase::Stationary : report.phase;
-  return true;
+  const bool endsLater = report.phase == TouchPhase::Ended && touch->delta.Length() > TREMBLE * Device::Dpi();
+  touch->phase = endsLater ? TouchPhase::Moved : report.phase;
+  if (touch->phase == TouchPhase::Moved && touch->delta == Vec2{}) touch->phase = TouchPhase::Stationary;
+  return !endsLater;
 }
 
 }  // namespace

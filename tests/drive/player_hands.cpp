@@ -54,11 +54,12 @@ std::string Player::Drag(Words words) {
   int frames = std::max(1, int(words.Number(0.5f) / frameTime));
   Touches::Feed(0, from, TouchPhase::Began);
   Frame();
-  for (int i = 1; i <= frames; ++i) {
+  for (int i = 1; i < frames; ++i) {
     Touches::Feed(0, Lerp(from, to, float(i) / frames), TouchPhase::Moved);
     Frame();
   }
-  Touches::Feed(0, to, TouchPhase::Ended);
+  Touches::Feed(0, to, TouchPhase::Ended);       // it lifts while it moves, as fingers do
+  Frame();
   Frame();
   return "";
 }

@@ -36,13 +36,17 @@ class PointerTest : public UiTest {
   }
 };
 
-TEST_F(PointerTest, QuickTapIsSeenInTwoFrames) {
+TEST_F(PointerTest, QuickTouchesAreSeenWhole) {
   Touches::Feed(0, {10, 10}, TouchPhase::Began);
   Touches::Feed(0, {12, 10}, TouchPhase::Moved);
   Touches::Feed(0, {14, 10}, TouchPhase::Ended);
+  Touches::Feed(0, {50, 10}, TouchPhase::Began);                 // a stroke: all of its way comes before its end
+  Touches::Feed(0, {60, 10}, TouchPhase::Moved);
+  Touches::Feed(0, {70, 10}, TouchPhase::Ended);
   Touches::Feed(0, {90, 10}, TouchPhase::Began);
   struct { TouchPhase phase; float x, moved; } frames[] = {
-      {TouchPhase::Began, 10, 0}, {TouchPhase::Ended, 14, 4}, {TouchPhase::Began, 90, 0}, {TouchPhase::Stationary, 90, 0}};
+      {TouchPhase::Began, 10, 0}, {TouchPhase::Ended, 14, 4}, {TouchPhase::Began, 50, 0}, {TouchPhase::Moved, 70, 20},
+      {TouchPhase::Ended, 70, 0},  {TouchPhase::Began, 90, 0}, {TouchPhase::Stationary, 90, 0}};
   for (auto& wanted : frames) {
     Touches::StartFrame();
     ASSERT_EQ(Touches::All().size(), 1u);

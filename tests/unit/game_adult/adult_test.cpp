@@ -237,7 +237,7 @@ TEST_F(AdultTest, ThrowIsLimitedAndKeepsItsDirection) {
     Move(finger = finger + Vec3(0.6f, 0.3f, 0));
   }
   Lift(finger);
-  Run(1 / 60.0f);
+  Run(2 / 60.0f);
   const Vec3 velocity = animal->rb->Velocity();
   EXPECT_NEAR(velocity.Length(), 12, 0.3f);
   EXPECT_NEAR(velocity.y / velocity.x, 0.5f, 0.1f);

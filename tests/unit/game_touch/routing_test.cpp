@@ -96,7 +96,7 @@ TEST_F(RoutingTest, NothingIsRoutedWhileAPopupIsOpen) {
   Move({4, 0});
   EXPECT_NEAR(camera->Position().x, 1, 1e-3f);
   popup->isOpen = true;
-  Lift({0, 0});
+  Lift({4, 0});
   Press({});
   EXPECT_EQ(thing->touches, 0);
   popup->isOpen = false;
