@@ -21,7 +21,7 @@ constexpr float TICKLISH = 0.6f;               // seconds of rubbing
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
 constexpr Vec2 HINT_TIP{0.35f, -0.4f};         // units from its tip to its middle
 constexpr float HINT_LIFT = 15;                // pixels of the drawing beyond lashes, from where to where they are brushed
-constexpr float SWIPE_TIME = 0.25f, SWIPE = 20;              // seconds; squared pixels
+constexpr float SWIPE_TIME = 0.25f, SWIPE = 0.03f;           // the least of each: seconds, and share of the screen's height
 constexpr float WIPE_SOUND_DELAY = 0.6f;
 constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
 constexpr Vec3 EFFECT_BEFORE{0, 0, -3};        // units from the face
@@ -91,7 +91,7 @@ void MakeUpController::StartFacePaintEvent(MakeUpTool* tool) {
 void MakeUpController::StartSide(FaceDirection side) {
   currentDir = side;
   isOnFace = false;
-  checkTimer = idleTimer = swipeTimer = 0;
+  checkTimer = idleTimer = swipeTimer = swiped = 0;
   painting->StartSide(side);
   activeTool->MirrorFor(side);
   ShowOutline();
@@ -114,8 +114,9 @@ void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
   tool->PlayPaintingSound();
   paintParticles->SetPosition({world.x, world.y, paintParticles->Position().z});
   if (painting->Mode() == MakeUpApplyMode::FadeIn) {
-    if (moved.LengthSquared() <= SWIPE || swipeTimer <= SWIPE_TIME) return;
-    swipeTimer = 0;
+    swiped += moved.Length();
+    if (swiped < SWIPE * float(Screen::Height()) || swipeTimer <= SWIPE_TIME) return;
+    swiped = swipeTimer = 0;
     painting->AddSwipe();
     RefreshAnimalSkeleton();
   } else {

@@ -75,6 +75,7 @@ class MakeUpController : public Component {
   int makeUpApplyIterations = 0;               // sides still to be painted
   FaceDirection currentDir = FaceDirection::Left;
   float checkTimer = 0, idleTimer = 0, swipeTimer = 0;       // seconds since the last check, stroke and swipe
+  float swiped = 0;                            // pixels since the last swipe
   float tickledFor = 0;                        // seconds
   bool isOnFace = false;
   Vec2 lastDrawPos, lastPixels;                // of the stroke
