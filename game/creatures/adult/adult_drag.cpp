@@ -27,6 +27,7 @@ constexpr float TAP_SQUASH = 0.16f;                  // share of its height
 // In the hand it leans after the movement and swings out, like a soft toy.
 constexpr float LEAN = 2.5f, MOST_LEAN = 22;         // degrees for each unit a second, and at most
 constexpr float SWING = 180, SWING_DAMPING = 12;     // of a spring
+constexpr float LARGEST_SWING_STEP = 1 / 15.0f;      // seconds: a larger one would make it swing wildly
 
 }  // namespace
 
@@ -89,7 +90,7 @@ void AnimalBehaviour::Swing() {
   const bool isHeld = state == AnimalState::Dragging;
   if (!isHeld && lean == 0) return;
   const float target = isHeld ? std::clamp(rb->Velocity().x * LEAN, -MOST_LEAN, MOST_LEAN) : 0;
-  const float time = std::min(Clock::DeltaTime(), 1 / 30.0f);
+  const float time = std::min(Clock::DeltaTime(), LARGEST_SWING_STEP);
   leanVelocity += ((target - lean) * SWING - leanVelocity * SWING_DAMPING) * time;
   lean += leanVelocity * time;
   if (!isHeld && std::abs(lean) < 0.2f && std::abs(leanVelocity) < 2) lean = leanVelocity = 0;

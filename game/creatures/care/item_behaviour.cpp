@@ -57,7 +57,7 @@ void ItemBehaviour::Glide() {
     PutIntoSlot();
     state = ItemState::None;
   } else if (slot) {
-    SetPosition(Lerp(Position(), slot->Position(), timer));
+    SetPosition(Lerp(Position(), slot->Position(), 1 - std::pow(1 - timer, Clock::FrameShare())));
   }
 }
 

@@ -112,8 +112,9 @@ void ToyBallPit::EquipedUpdate() {
 }
 
 void ToyBallPit::Fly() {
-  midairY += velocity * Clock::DeltaTime();
-  velocity += Physics::GRAVITY * Clock::DeltaTime();
+  const float change = Physics::GRAVITY * Clock::DeltaTime();
+  midairY += (velocity + change / 2) * Clock::DeltaTime();             // as high however long a frame lasts
+  velocity += change;
   if (midairY <= 0) EndJump();
 }
 
