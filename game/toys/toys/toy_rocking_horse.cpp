@@ -50,7 +50,6 @@ void ToyRockingHorse::EndRemove() {
 }
 
 void ToyRockingHorse::FrameStep() {
-  ToyBase::FrameStep();
   const float seconds = Clock::DeltaTime();
   if (rotationMultiplierTimer > 0) rotationMultiplierTimer -= seconds * 2;
   if (rotationMultiplierTimer <= 0) rotationMultiplierMultiplier = 1;
@@ -61,6 +60,7 @@ void ToyRockingHorse::FrameStep() {
   const float target = rocks ? swing * rotationMultiplier * rotationMultiplierMultiplier : REST;
   pivotTransform->SetLocalAngle(SmoothDampAngle(pivotTransform->LocalAngle(), target, velocity, smoothTime, seconds));
   if (rocks && std::abs(swing) > HEARD) Sound(swing);
+  ToyBase::FrameStep();                        // its rider sits where the saddle is now
 }
 
 /// Once for each side.
