@@ -12,7 +12,7 @@ namespace {
 constexpr float WALL_DISTANCE = 2;                   // units, as all here: it keeps so far from the room's ends
 constexpr float NEAREST = -2, FARTHEST = 1.85f;      // depths
 constexpr float LONGEST_STROLL = 6;
-constexpr float JOURNEYS = 0.2f, TO_PLAYER = 0.4f;      // shares of the ways that lead to another part of the room, and to the player
+constexpr float JOURNEYS = 0.2f, TO_PLAYER = 0.4f;   // shares of the ways that lead to another part of the room, and to the player
 constexpr int COMPANY = 4;                           // so many the player shall see, wherever he looks
 constexpr float BESIDE = 1.3f;                       // whom it visits
 constexpr float ARM_LENGTH = 1.6f;                   // who stands nearer hides behind another
@@ -27,17 +27,17 @@ void AnimalBehaviour::ComeTo(const Vec3& place) {
 }
 
 void AnimalBehaviour::PickDestination() {
+  comesToPlayer = called.has_value();
+  if (called || SeesBall() || !host || host->state != AnimalState::Waiting) host = nullptr;        // the visit is off
   if (called) {
     destination = *called;
-    comesToPlayer = true;
     return;
   }
   if (SeesBall()) {
     destination = {ball->Position().x, ball->Position().z};
     return;
   }
-  comesToPlayer = false;
-  if (host && host->state == AnimalState::Waiting) {
+  if (host) {
     const Vec2 there = host->FloorPosition();
     destination = {there.x + (Position().x > there.x ? BESIDE : -BESIDE), there.y};
     return;

@@ -16,6 +16,7 @@ constexpr float GREETS = 0.6f;                       // share of the times when 
 constexpr float YAWNS = 0.12f, CALLS = 0.1f;         // shares of the others
 constexpr float NEAR = 4.5f, TOO_NEAR = 1.3f;        // units between two who greet each other; closer by, they bump and talk
 constexpr float VISITS = 0.5f;                       // share of the greetings after which it goes over for a talk
+constexpr float EARSHOT = 2;                         // units
 constexpr float GREETING_TIME = 2.2f, WAY_TIME = 3, BORED_TIME = 5.8f, LAUGHING_TIME = 1.6f;         // seconds
 
 constexpr float EYES_HEIGHT = 3.67f;                 // units of the skeleton, above its feet
@@ -78,6 +79,7 @@ void AnimalBehaviour::Visit(AnimalBehaviour& other) {
 void AnimalBehaviour::TalkToHost() {
   AnimalBehaviour* other = std::exchange(host, nullptr).Get();
   if (!other || other->state != AnimalState::Waiting || !other->IsEnabled()) return;
+  if (Distance(FloorPosition(), other->FloorPosition()) > EARSHOT) return;
   BeginCommunication(this, other, other->Position().x > Position().x ? 0 : 180);
 }
 
