@@ -38,11 +38,12 @@ void AudioSource::PlayAt(double startAt, double endAt) {
   held = Mixer::Play(clip, options);
 }
 
-void AudioSource::PlayOnce(const SoundAsset& sound, float volumeShare) {
+void AudioSource::PlayOnce(const SoundAsset& sound, float volumeShare, float pitchShare) {
   std::erase_if(once, [](const Once& old) { return !old.voice.IsPlaying(); });
   PlayOptions options = Options();
   options.volume *= volumeShare;
-  once.push_back({Mixer::Play(sound, options), volumeShare});
+  options.pitch *= pitchShare;
+  once.push_back({Mixer::Play(sound, options), volumeShare, pitchShare});
 }
 
 void AudioSource::Stop() {
@@ -70,7 +71,7 @@ void AudioSource::SetVolume(float value) {
 void AudioSource::SetPitch(float value) {
   pitch = value;
   held.SetPitch(value);
-  for (Once& sound : once) sound.voice.SetPitch(value);
+  for (Once& sound : once) sound.voice.SetPitch(value * sound.pitchShare);
 }
 
 void AudioSource::SetLooping(bool value) {

@@ -15,8 +15,8 @@ class AudioSource : public Component {
   void Play(float delay = 0);
   /// At a time of `Mixer::Time`, and cut at another if `endAt` isn't negative.
   void PlayAt(double startAt, double endAt = -1);
-  /// Over whatever sounds; the clip that it holds is left alone.
-  void PlayOnce(const SoundAsset& sound, float volumeShare = 1);
+  /// Over whatever sounds; the clip that it holds is left alone. The shares are of the source's own volume and pitch.
+  void PlayOnce(const SoundAsset& sound, float volumeShare = 1, float pitchShare = 1);
   void Stop();
   bool IsPlaying() const;
 
@@ -35,7 +35,7 @@ class AudioSource : public Component {
  private:
   struct Once {
     Voice voice;
-    float volumeShare = 1;
+    float volumeShare = 1, pitchShare = 1;
   };
   PlayOptions Options() const;
 

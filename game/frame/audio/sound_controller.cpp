@@ -80,17 +80,9 @@ const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sou
 AudioSource* SoundController::Play(const GroupedSound& sound, const SoundOptions& options) {
   const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound, options.who) : nullptr;
   if (!clips || clips->empty()) return nullptr;
-  AudioSource* source = PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : instance->OtherThanLast(*clips)), options);
-  if (source) instance->playing.back()->name = &sound.name;
-  return source;
-}
-
-/// The same voice twice in a row would sound like a machine.
-const std::string& SoundController::OtherThanLast(const std::vector<std::string>& clips) {
-  const int count = int(clips.size());
-  int& last = lastOf[&clips];
-  last = (last + 1 + Random::Range(0, std::max(count - 1, 1))) % count;
-  return clips[size_t(last)];
+  AudioSource* result = PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : Random::Pick(*clips)), options);
+  if (result && result != instance->source) instance->playing.back()->name = &sound.name;
+  return result;
 }
 
 AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) { return Play(type, options); }
@@ -102,13 +94,20 @@ AudioSource* SoundController::PlayMinigameSound(MinigameSounds type, const Sound
 
 AudioSource* SoundController::PlayAudioClip(const SoundAsset& clip, const SoundOptions& options) {
   if (!instance || instance->IsDropped(options)) return nullptr;
-  if (!options.spatial && !options.loop && options.delay <= 0 && instance->WasAskedForJustNow(clip)) return nullptr;
-  return instance->PlayPooled(clip, options);
+  // What is delayed or cut needs a source of its own, too.
+  const bool isPooled = options.spatial || options.loop || options.delay > 0 || options.duration > 0;
+  return isPooled ? instance->PlayPooled(clip, options) : instance->PlayShared(clip, options);
 }
 
 bool SoundController::IsDropped(const SoundOptions& options) const {
   if (isFadingOut) return true;
   return SceneTransitionController::instance && SceneTransitionController::instance->FadeActive && !options.evenDuringTransition;
+}
+
+AudioSource* SoundController::PlayShared(const SoundAsset& clip, const SoundOptions& options) {
+  source->SetVolume(Volume(1));
+  if (!WasAskedForJustNow(clip)) source->PlayOnce(clip, options.volume, Pitch(clip, options));
+  return source.Get();
 }
 
 /// A press that also closes a popup asks for its click twice: it would only be louder.
@@ -148,6 +147,12 @@ AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOpti
 
 bool SoundController::IsHeard(const GroupedSound& sound) const {
   return std::ranges::any_of(playing, [&](const Ref<SoundSource>& other) { return other && other->name == &sound.name && other->source->IsPlaying(); });
+}
+
+void SoundController::PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options) {
+  if (!instance || std::ranges::any_of(instance->playing, [&](const Ref<SoundSource>& other) { return other && other->source->Clip() == clip; })) return;
+  options.spatial = true;
+  PlayAudioClip(clip, options);
 }
 
 void SoundController::PlaySpatialOnce(const GroupedSound& sound, SoundOptions options) {
@@ -216,6 +221,7 @@ void SoundController::StopAll() {
     if (SoundSource* last = pool.back().Get()) last->Object()->Destroy();
     pool.pop_back();
   }
+  source->Stop();
   ToggleMixerParameter(SFX_MIXER_VOLUME_TAG, false);
 }
 
@@ -244,6 +250,7 @@ Routine SoundController::FadeSounds(float from, float to, bool thenStopAll) {
     globalAudioVolume = Lerp(from, to, timer);
     for (const Ref<SoundSource>& sound : playing)
       if (sound) sound->source->SetVolume(Volume(sound->InitialVolume));
+    source->SetVolume(Volume(1));
     timer += FADE_SPEED * Clock::DeltaTime();
     co_await NextFrame();
   }

@@ -81,6 +81,7 @@ class SoundController : public Component {
 
   // Only if it isn't heard already, whoever it belongs to.
   static void PlaySpatialOnce(const GroupedSound& sound, SoundOptions options = {});
+  static void PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options = {});
   static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
   static void PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options = {});
 
@@ -101,8 +102,8 @@ class SoundController : public Component {
 
  private:
   const std::vector<std::string>* ClipsOf(const GroupedSound& sound, AnimalTypes who) const;
-  const std::string& OtherThanLast(const std::vector<std::string>& clips);
   bool IsDropped(const SoundOptions& options) const;
+  AudioSource* PlayShared(const SoundAsset& clip, const SoundOptions& options);
   bool WasAskedForJustNow(const SoundAsset& clip);
   AudioSource* PlayPooled(const SoundAsset& clip, const SoundOptions& options);
   float Pitch(const SoundAsset& clip, const SoundOptions& options) const;
@@ -116,18 +117,18 @@ class SoundController : public Component {
   Routine FadeSounds(float from, float to, bool thenStopAll);
   float Volume(float asked) const { return Clamp01(globalAudioVolume) * asked; }
 
+  Ref<AudioSource> source;         // plays what comes from nowhere in particular
   Template pooledSound;
   Ref<SceneObject> sourcesParent;
 
   TableAsset<SoundTable> table;
   std::vector<Ref<SoundSource>> pool;
   std::vector<Ref<SoundSource>> playing;     // in the order of their start
-  std::map<const std::vector<std::string>*, int> lastOf;     // which of a sound's clips was heard last
   std::vector<const SoundClip*> justAsked;          // in that frame
   uint64_t askedFrame = 0;
   float globalAudioVolume = 1;
   bool isFadingOut = false;
   RoutineHandle fade;
 
-  BOOST_DESCRIBE_CLASS(SoundController, (Component), (), (), (pooledSound, sourcesParent))
+  BOOST_DESCRIBE_CLASS(SoundController, (Component), (), (), (source, pooledSound, sourcesParent))
 };

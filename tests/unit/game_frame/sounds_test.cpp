@@ -84,7 +84,7 @@ TEST_F(SoundsTest, NoTwoSoundAlike) {
   for (int i = 0; i < 8; ++i) pitches.insert(SoundController::PlayAudioClip(hum, {.spatial = true})->Pitch());
   EXPECT_GT(pitches.size(), 4u);
   EXPECT_TRUE(*pitches.begin() >= 0.95f && *pitches.rbegin() <= 1.05f);
-  EXPECT_EQ(SoundController::PlayAudioClip(hum, {.pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
+  EXPECT_EQ(SoundController::PlayAudioClip(hum, {.spatial = true, .pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
 }
 
 TEST_F(SoundsTest, NotesStayInTuneAndVoicesBelongToTheirKind) {
@@ -98,25 +98,31 @@ TEST_F(SoundsTest, NotesStayInTuneAndVoicesBelongToTheirKind) {
 }
 
 TEST_F(SoundsTest, WhatSoundsIsLeftAloneByWhatComesNext) {
-  AudioSource* chord = SoundController::PlayAudioClip(hum, {.volume = 0.5f, .pitch = 1});
-  std::string last;
-  for (int i = 0; i < 20; ++i) {
-    const std::string clip = SoundController::PlayUISound(UISounds::Pop, {.volume = 2, .pitch = 1.2f})->Clip().Path();
-    EXPECT_NE(clip, last) << "the same one twice in a row";
-    last = clip;
-    Run(0.02f);
-  }
-  EXPECT_EQ(chord->Volume(), 0.5f);
-  EXPECT_EQ(chord->Pitch(), 1);
+  auto loudness = [](float seconds) {
+    std::vector<float> heard(size_t(seconds * Mixer::RATE) * 2);
+    Mixer::Render(heard);
+    return *std::max_element(heard.begin(), heard.end());
+  };
+  AudioSource* shared = SoundController::PlayAudioClip(hum, {.pitch = 1});
+  const float before = loudness(0.1f);
+  EXPECT_EQ(SoundController::PlayUISound(UISounds::Pop, {.volume = 0.001f, .pitch = 2}), shared);
+  EXPECT_NEAR(loudness(0.1f), before, before * 0.1f);
+  SoundController::StopAudioSource(shared);
+  EXPECT_TRUE(shared->IsPlaying()) << "it belongs to nobody";
+  loudness(0.7f);
+  EXPECT_TRUE(shared->IsPlaying()) << "as long as before";
 }
 
 TEST_F(SoundsTest, WhatIsNewIsHeardThoughTheRoomIsStillOpening) {
   SceneObject::Create("Cover")->Add<SceneTransitionController>()->FadeActive = true;
   EXPECT_EQ(SoundController::PlayUISound(UISounds::Pop), nullptr);
+  Recording recording;
+  Mixer::Record(&recording);
   Reveal(SceneObject::Create("Trophy"), {.parts = RevealParts::Shells});
+  Run(0.1f);
+  Mixer::Record(nullptr);
   std::set<std::string> heard;
-  for (const AudioSource* source : SoundController::instance->Object()->FindAllInChildren<AudioSource>())
-    if (source->IsPlaying()) heard.insert(source->Clip().Path());
+  for (const Recording::Start& start : recording.starts) heard.insert(start.clip);
   EXPECT_EQ(heard, (std::set<std::string>{"chord", "shell"}));
 }
 
