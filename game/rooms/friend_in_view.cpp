@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float LOOK_EVERY = 0.5f;             // seconds
-constexpr float PATIENCE = 12;                 // seconds without a finger: until then the player looks around, and the friend may come
+constexpr float PATIENCE = 4;                  // seconds without a finger: until then the player looks around
 constexpr float MARGIN = 2;                    // units between the friend and the view's edge
 constexpr float FOLLOW_TIME = 0.8f;            // seconds
 

@@ -104,7 +104,7 @@ bool ToyBase::IsOnItsOwn(const AnimalBehaviour& creature) {
     case AnimalState::InBed:
     case AnimalState::WaitingForFood:
     case AnimalState::Dragging: return false;
-    default: return !creature.ComesToPlayer();
+    default: return true;
   }
 }
 

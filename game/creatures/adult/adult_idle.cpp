@@ -8,16 +8,14 @@
 #include "game/frame/scenes/room.h"
 
 // What a creature does while it stands about: it shows how it feels, waves to the player, gets bored and yawns, or greets
-// whoever stands near and goes there for a talk. Its eyes follow the player's finger.
+// whoever stands near. Its eyes follow the player's finger.
 
 namespace {
 
 constexpr float GREETS = 0.6f;                       // share of the times when somebody is near
 constexpr float YAWNS = 0.12f, CALLS = 0.1f;         // shares of the others
 constexpr float NEAR = 4.5f, TOO_NEAR = 1.3f;        // units between two who greet each other; closer by, they bump and talk
-constexpr float VISITS = 0.5f;                       // share of the greetings after which it goes over for a talk
-constexpr float EARSHOT = 2;                         // units
-constexpr float GREETING_TIME = 2.2f, WAY_TIME = 3, BORED_TIME = 5.8f, LAUGHING_TIME = 1.6f;         // seconds
+constexpr float GREETING_TIME = 2.2f, BORED_TIME = 5.8f, LAUGHING_TIME = 1.6f;         // seconds
 
 constexpr float EYES_HEIGHT = 3.67f;                 // units of the skeleton, above its feet
 constexpr float EYE_BLEND = 0.22f, LOOK_DISTANCE = 0.6f;         // share of the way; units
@@ -31,14 +29,10 @@ void AnimalBehaviour::StartWaiting() {
   ignoreCollisionTimer = ignoreCollisionTime / 3;
   ResetTrack(animList->TrackMovement);
   PlayAnimation(Animations().idle, true);
-  host = nullptr;
   AnimalBehaviour* other = FindNeighbour();
   if (other && Random::Chance(GREETS)) {
     Greet(*other);
-    if (other->state == AnimalState::Waiting) {
-      other->Greet(*this);
-      if (Random::Chance(VISITS)) Visit(*other);
-    }
+    if (other->state == AnimalState::Waiting) other->Greet(*this);
     SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds::AnimalConversation, {.volume = 0.5f, .x = Position().x, .who = animalType});
   } else if (Random::Chance(YAWNS)) {
     Act(Animations().waitingLong, BORED_TIME);
@@ -71,22 +65,8 @@ void AnimalBehaviour::Greet(const AnimalBehaviour& other) {
   waitTime = GREETING_TIME;
 }
 
-void AnimalBehaviour::Visit(AnimalBehaviour& other) {
-  host = &other;
-  other.waitTime += WAY_TIME;
-}
-
-void AnimalBehaviour::TalkToHost() {
-  AnimalBehaviour* other = std::exchange(host, nullptr).Get();
-  if (!other || other->state != AnimalState::Waiting || !other->IsEnabled()) return;
-  if (Distance(FloorPosition(), other->FloorPosition()) > EARSHOT) return;
-  BeginCommunication(this, other, other->Position().x > Position().x ? 0 : 180);
-}
-
-bool AnimalBehaviour::IsFree() const { return IsEnabled() && (state == AnimalState::Walking || state == AnimalState::Waiting); }
-
 bool AnimalBehaviour::GreetPlayer() {
-  if (!IsFree()) return false;
+  if (!IsEnabled() || (state != AnimalState::Walking && state != AnimalState::Waiting)) return false;
   SetState(AnimalState::Waiting);
   Act(Animations().wave, GREETING_TIME);
   return true;

@@ -11,9 +11,10 @@
 
 namespace {
 
-constexpr float RUNNING_PACE = 3;                    // a walk's is 1 to 2
 constexpr float ARRIVED = 0.3f;                      // units from the destination, on the floor
 constexpr float STOPPED_SPEED = 0.01f;               // units a second
+constexpr float WALL_DISTANCE = 2;                   // it keeps so far from the room's ends
+constexpr float NEAREST = -2, FARTHEST = 1.85f;      // depths where it goes by itself
 constexpr float FRONT_END = -5, BACK_END = 3;        // depths where it can get
 constexpr float BALL_SIGHT = 4;
 constexpr float TOUCHING = 1.5f;                     // units between two who are about to meet
@@ -42,14 +43,10 @@ void AnimalBehaviour::StartWalk() {
   const float pace = BeginWay(1, 2);
   if (checkForObjectsInPath) PickDestination();
   checkForObjectsInPath = false;
-  called.reset();
   walkingDistance = Distance(lastPos, destination);
-  animList->TrackMovement->setTimeScale(comesToPlayer ? 1 : pace * 1.5f);
-  FaceDestination(comesToPlayer ? Animations().galopRun : Animations().walkDirectional);
+  animList->TrackMovement->setTimeScale(pace * 1.5f);
+  FaceDestination(Animations().walkDirectional);
   PlayAnimation(Animations().neutral, true);
-  if (!comesToPlayer) return;
-  runForce = RUNNING_PACE * moveForce;
-  ignoreCollisionTimer = ignoreCollisionTime;
 }
 
 void AnimalBehaviour::StartDizzyWalk() {
@@ -61,6 +58,15 @@ void AnimalBehaviour::StartDizzyWalk() {
 
 void AnimalBehaviour::FaceDestination(const AnimalDirectionalAnimationData& walk) {
   PlayAnimation(destination.x - start.x < 0 ? walk.left : walk.right, true);
+}
+
+void AnimalBehaviour::PickDestination() {
+  if (SeesBall()) {
+    destination = {ball->Position().x, ball->Position().z};
+    return;
+  }
+  const Vec2 bounds = Room::WalkBounds();
+  destination = {Random::Range(bounds.x + WALL_DISTANCE, bounds.y - WALL_DISTANCE), Random::Range(NEAREST, FARTHEST)};
 }
 
 void AnimalBehaviour::Push() {
@@ -100,9 +106,6 @@ void AnimalBehaviour::KeepInRoom() {
 void AnimalBehaviour::CheckArrival() {
   const bool hasArrived = Distance(FloorPosition(), destination) <= ARRIVED;
   const bool hasStopped = hasStepped && rb->Velocity().Length() <= STOPPED_SPEED;
-  if (hasArrived && comesToPlayer && GreetPlayer()) return;
-  if (hasArrived && host) TalkToHost();
-  if (state != AnimalState::Walking && state != AnimalState::Dizzy) return;
   if (hasArrived || hasStopped) SelectRandomState({AnimalState::Walking, AnimalState::Waiting});
 }
 

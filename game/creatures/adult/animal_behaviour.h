@@ -39,8 +39,8 @@ struct BedSeatData {
 /// Toys, beds and machines take it over and give it back. Its state changes by `SetState` only.
 ///
 /// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_idle.cpp: while it stands about;
-/// adult_walk.cpp; adult_goals.cpp: where it goes; adult_drag.cpp: in the player's hand; adult_hand_over.cpp: taken in by toys,
-/// beds and machines; adult_contacts.cpp: what it bumps into; appearance.cpp: skin, clothes, mask.
+/// adult_walk.cpp; adult_drag.cpp: in the player's hand; adult_hand_over.cpp: taken in by toys, beds and machines;
+/// adult_contacts.cpp: what it bumps into; appearance.cpp: skin, clothes, mask.
 class AnimalBehaviour : public Draggable, public ContactHandler {
  public:
   /// Sets up a creature that was just made from the template. There must be a record of this type.
@@ -55,7 +55,6 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   AnimalState State() const { return state; }
   void SetState(AnimalState newState);
   void SetWalkstate() { SetState(AnimalState::Walking); }
-  bool ComesToPlayer() const { return comesToPlayer && state == AnimalState::Walking; }      // nothing on the way tempts it
   void SetHungryState();                             // shows that it wants to eat, for 8 seconds
   void SelectRandomState(std::initializer_list<AnimalState> states);
   bool CanEat() const;
@@ -100,9 +99,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void DisableRotation();
 
   // ---- Others ----
-  bool IsFree() const;                               // it has nothing else to do
-  void ComeTo(const Vec3& place);                    // runs there and waves
-  bool GreetPlayer();                                // waves, if it is free
+  bool GreetPlayer();                                // waves, if it has nothing else to do
   void AnimalCollision();                            // it was bumped into
   static void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
   void SetBallReference(const Ref<AnimalToy>& newBall) { ball = newBall; }
@@ -199,8 +196,6 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void StartWaiting();
   AnimalBehaviour* FindNeighbour() const;
   void Greet(const AnimalBehaviour& other);
-  void Visit(AnimalBehaviour& other);
-  void TalkToHost();
   void Laugh();
   void Act(const SpineAni& animation, float seconds);
   void FollowFingerWithEyes();
@@ -218,9 +213,6 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void StartDizzyWalk();
   float BeginWay(float leastPace, float mostPace);     // its pace
   void PickDestination();
-  float PickX(Vec2 ends);
-  float PickQuietX(Vec2 range, float reach) const;
-  int CountOthers(float x, float reach) const;
   void FaceDestination(const AnimalDirectionalAnimationData& walk);
   void Push();
   Vec2 WayAround(Vec2 way) const;                      // whoever stands in it
@@ -271,9 +263,6 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
 
   Vec2 destination, start, lastPos;                  // x and z
   float runForce = 0;
-  std::optional<Vec2> called;                        // where the player wants it
-  Ref<AnimalBehaviour> host;                         // whom it visits for a talk
-  bool comesToPlayer = false;                        // running, from where the player doesn't look
   bool checkForObjectsInPath = false;                // the next walk draws its destination anew
   float walkingTime = 0, walkingDistance = 0;        // since the last test for being stuck
   float ignoreCollisionTimer = 10;                   // above 0: neither walls nor others matter

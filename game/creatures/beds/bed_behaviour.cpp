@@ -83,7 +83,7 @@ void BedBehaviour::OnTouchEnd() {
 
 void BedBehaviour::TriggerEntered(Collider* other) {
   AnimalBehaviour* animal = isInitialized && other ? other->Find<AnimalBehaviour>() : nullptr;
-  if (!animal || animal->interact_type == InteractionTypes::StrongSwipe || animal->ComesToPlayer()) return;
+  if (!animal || animal->interact_type == InteractionTypes::StrongSwipe) return;
   switch (animal->State()) {
     case AnimalState::Dragging:
     case AnimalState::InToy:

@@ -72,17 +72,12 @@ void InputManager::RouteNewTouch(const PelTouchPtr& touch) {
   std::vector<Ref<Collider2D>> colliders;
   if (CollisionHappened(touch->touch.position, colliders)) {
     if (Collideable* first = CheckForCollideableHit(colliders)) CheckCollisions(colliders, first, touch);
-    else TouchNothing(touch);
+    else TryUpdateCameraPos(touch);
   } else {
     if (!camMov) return;
-    TouchNothing(touch);
+    TryUpdateCameraPos(touch);
   }
   activeTouches.push_back(touch);
-}
-
-void InputManager::TouchNothing(const PelTouchPtr& touch) {
-  TryUpdateCameraPos(touch);
-  onNothingTouched.Raise(touch);
 }
 
 PointerHit InputManager::DoUIRaycasts(Vec2 screenPosition) const { return Raycasters::HitAt(screenPosition, uiRaycasters); }

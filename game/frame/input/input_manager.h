@@ -36,8 +36,6 @@ class InputManager : public Component {
   static void DropAllDraggingAnimals();
   Event<> onAnimalDragStart, onAnimalDragEnd;
 
-  Event<const PelTouchPtr&> onNothingTouched;  // it landed beside all things
-
   // ---- What lies where ----
   /// The front-most object with a 2D collider there; null when there is none.
   static SceneObject* GetCollisionObject(const Vec3& worldPoint);
@@ -70,7 +68,6 @@ class InputManager : public Component {
   void WatchLostFingers();
   void ManageTouches();
   void RouteNewTouch(const PelTouchPtr& touch);
-  void TouchNothing(const PelTouchPtr& touch);
   PointerHit DoUIRaycasts(Vec2 screenPosition) const;
   void UpdateTouches();
   void ReleaseAll();

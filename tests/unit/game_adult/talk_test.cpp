@@ -63,20 +63,6 @@ TEST_F(TalkTest, WhoActsIsLeftAlone) {
   EXPECT_TRUE(fox->GreetPlayer());
 }
 
-TEST_F(TalkTest, WhoGreetsOneFartherOffGoesThereForATalk) {
-  AnimalsManager* roster = SceneObject::Create("Roster")->Add<AnimalsManager>();
-  for (AnimalBehaviour* animal : {fox, dog}) roster->AddNewAnimal(animal);
-  for (int tried = 0; tried < 20 && fox->State() != Talking; ++tried) {
-    fox->SetPosition({-2, 0, 0});
-    dog->SetPosition({2, 0, 0});
-    dog->SetState(Waiting);
-    fox->SetState(Waiting);
-    RunUntil(6, [&] { return fox->State() == Talking; });
-  }
-  EXPECT_EQ(fox->State(), Talking);
-  EXPECT_EQ(dog->State(), Talking);
-}
-
 TEST_F(TalkTest, PartnerWalksOnWhenTheOtherIsPickedUpOrGone) {
   BeginTalk(AnimalDialog::Type::Long);
   Press(dog->Position() + Vec3(0.3f, 0.5f, 0));
