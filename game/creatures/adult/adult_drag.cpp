@@ -67,6 +67,7 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
   interact_type = InteractionTypes::None;
   SetState(AnimalState::Dragging);
   touch = newTouch;
+  heldSpeed.Begin(Position());
   rb->mass = defaultMass * MASS_IN_HAND;
   AnimalBalancer::Instance().UpdateAnimalUse(animalType);
   if (InputManager::instance) InputManager::instance->OnAnimalDragStart(this);
@@ -89,7 +90,7 @@ void AnimalBehaviour::MoveCameraAtEdges() {
 void AnimalBehaviour::Swing() {
   const bool isHeld = state == AnimalState::Dragging;
   if (!isHeld && lean == 0) return;
-  const float target = isHeld ? std::clamp(rb->Velocity().x * LEAN, -MOST_LEAN, MOST_LEAN) : 0;
+  const float target = isHeld ? std::clamp(heldSpeed.Get().x * LEAN, -MOST_LEAN, MOST_LEAN) : 0;
   const float time = std::min(Clock::DeltaTime(), LARGEST_SWING_STEP);
   leanVelocity += ((target - lean) * SWING - leanVelocity * SWING_DAMPING) * time;
   lean += leanVelocity * time;
@@ -121,6 +122,7 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   const PelTouchPtr finger = std::exchange(touch, nullptr);
   EnableRagdoll();
   interact_type = InteractionTypes::Drop;
+  rb->SetVelocity(heldSpeed.Get());
   LimitSpeed();
   SetState(AnimalState::GetBackUp);
   if (finger) OnAnimalRelease(finger, checkIfShouldEquip);

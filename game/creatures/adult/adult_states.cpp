@@ -256,7 +256,10 @@ void AnimalBehaviour::UpdateState() {
 void AnimalBehaviour::FrameStep() {
   if (state == AnimalState::None) return;            // not set up yet
   if (std::shared_ptr<AnimalDialog> talk = dialog) talk->Update();
-  if (state == AnimalState::Dragging) MoveCameraAtEdges();
+  if (state == AnimalState::Dragging) {
+    heldSpeed.Step(Position());
+    MoveCameraAtEdges();
+  }
   if (state == AnimalState::InToy) CheckSwipeOutOfToy();
   Swing();
   if (Position().y < LOWEST_HEIGHT) {

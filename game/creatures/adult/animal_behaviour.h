@@ -12,6 +12,7 @@
 #include "game/creatures/adult/animal_toy.h"
 #include "game/creatures/anim/animal_animations_list.h"
 #include "game/frame/input/draggable.h"
+#include "game/frame/input/held_speed.h"
 #include "game/frame/input/touchable.h"
 #include "game/frame/progress/animal_types.h"
 
@@ -268,6 +269,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   float ignoreCollisionTimer = 10;                   // above 0: neither walls nor others matter
 
   PelTouchPtr touch;                                 // the finger that holds it
+  HeldSpeed heldSpeed;
   float lean = 0, leanVelocity = 0;                  // in the hand, degrees
   bool isTickled = false;                            // it was only tapped, and laughs once it has landed
   float fallSpeed = 0;                               // with which it last met the floor

@@ -25,6 +25,7 @@ void ToyBall::PlacedIn(Room&) {
 void ToyBall::OnTouch(const PelTouchPtr& touch) {
   AnimalToy::OnTouch(touch);
   dragging = true;
+  heldSpeed.Begin(Position());
   interestTimer = INTEREST_TIME;
   rb->useGravity = false;
   sphereCollider->material = {};
@@ -33,18 +34,18 @@ void ToyBall::OnTouch(const PelTouchPtr& touch) {
 void ToyBall::FrameStep() {
   if (!dragging) {
     interestTimer = std::max(interestTimer - Clock::DeltaTime(), 0.0f);
-  } else if (!activeTouch || !activeTouch->active || activeTouch->HasEnded()) {
-    Release();
-  } else if (CameraMovement::instance) {
-    CameraMovement::instance->FollowAtEdges(activeTouch->screenPos.x);
+    return;
   }
+  heldSpeed.Step(Position());
+  if (!activeTouch || !activeTouch->active || activeTouch->HasEnded()) Release();
+  else if (CameraMovement::instance) CameraMovement::instance->FollowAtEdges(activeTouch->screenPos.x);
 }
 
 void ToyBall::Release() {
   const bool isTapped = !HasSwipedOnItem();
   Touchable::OnTouchEnd();
   dragging = false;
-  const Vec3 velocity = rb->Velocity();
+  const Vec3& velocity = heldSpeed.Get();
   rb->SetVelocity(velocity.Normalized() * std::min(velocity.Length(), maxThrowVelocity));
   rb->useGravity = true;
   sphereCollider->material = pMat;

@@ -1,6 +1,7 @@
 #pragma once
-#include "game/creatures/adult/animal_toy.h"
 #include "engine/physics/contact.h"
+#include "game/creatures/adult/animal_toy.h"
+#include "game/frame/input/held_speed.h"
 
 /// To be thrown about; at a tap it hops. Creatures run after it for a while after it was touched, and push it on.
 class ToyBall : public AnimalToy, public ContactHandler {
@@ -32,4 +33,5 @@ class ToyBall : public AnimalToy, public ContactHandler {
   void Release();
 
   bool dragging = false;
+  HeldSpeed heldSpeed;
 };
