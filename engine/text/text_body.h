@@ -50,6 +50,7 @@ struct TextLayout::Body {
 
   void Shape();
   void ShapeRun(const TextRun& run, uint16_t index);
+  void ShapePiece(const TextRun& run, uint16_t index, uint32_t start, uint32_t end, const FontFace& face);   // of one face
   void Break(float limit);
   bool FitsAt(float letterSize);
   void Fit();

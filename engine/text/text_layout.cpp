@@ -36,34 +36,11 @@ void TextLayout::Body::ShapeRun(const TextRun& run, uint16_t index) {
     return;
   }
 
-  static std::vector<FontFace::Shaped> shaped;
-  const FontFamily& family = FontFamily::Of(style.font);
   auto shape = [&](uint32_t start, uint32_t end, const FontFace* face) {
-    if (start == end || !face) return;
-    shaped.clear();
-    face->Shape(std::string_view(text).substr(start, end - start), shaped);
-    for (const FontFace::Shaped& one : shaped) {
-      Glyph glyph = plain;
-      glyph.face = face;
-      glyph.id = one.glyph;
-      glyph.byte = start + one.byte;
-      glyph.advance = one.advance * run.size;
-      glyph.offsetX = one.x * run.size;
-      glyph.offsetY = one.y * run.size;
-      size_t at = glyph.byte;
-      const char32_t character = NextCharacter(text, at);
-      glyph.blank = character == ' ' || character == '\t';
-      glyph.mayBreak = glyph.blank || character == '-' || character == 0x200b || BreaksAnywhere(character);
-      if (run.equalWidth > 0 && glyph.advance > 0) {
-        const float room = run.equalWidth * run.size;
-        glyph.offsetX += (room - glyph.advance) / 2;
-        glyph.advance = room;
-      }
-      glyphs.push_back(glyph);
-    }
+    if (start < end && face) ShapePiece(run, index, start, end, *face);
   };
-
   // Pieces of one face each, broken at line ends.
+  const FontFamily& family = FontFamily::Of(style.font);
   const FontFace* face = nullptr;
   uint32_t start = run.start;
   for (size_t at = run.start; at < run.end;) {
@@ -76,7 +53,6 @@ void TextLayout::Body::ShapeRun(const TextRun& run, uint16_t index) {
       plain.byte = here;
       plain.mustBreak = plain.blank = true;
       glyphs.push_back(plain);
-      plain.mustBreak = plain.blank = false;
       continue;
     }
     const bool joins = face && (character == ' ' || (character >= 0x300 && character < 0x370) || character == 0x200d || character == 0xfe0f);
@@ -88,6 +64,32 @@ void TextLayout::Body::ShapeRun(const TextRun& run, uint16_t index) {
     }
   }
   shape(start, run.end, face);
+}
+
+void TextLayout::Body::ShapePiece(const TextRun& run, uint16_t index, uint32_t start, uint32_t end, const FontFace& face) {
+  static std::vector<FontFace::Shaped> shaped;
+  shaped.clear();
+  face.Shape(std::string_view(text).substr(start, end - start), shaped);
+  for (const FontFace::Shaped& one : shaped) {
+    Glyph glyph;
+    glyph.face = &face;
+    glyph.id = one.glyph;
+    glyph.byte = start + one.byte;
+    glyph.run = index;
+    glyph.advance = one.advance * run.size;
+    glyph.offsetX = one.x * run.size;
+    glyph.offsetY = one.y * run.size;
+    size_t at = glyph.byte;
+    const char32_t character = NextCharacter(text, at);
+    glyph.blank = character == ' ' || character == '\t';
+    glyph.mayBreak = glyph.blank || character == '-' || character == 0x200b || BreaksAnywhere(character);
+    if (run.equalWidth > 0 && glyph.advance > 0) {
+      const float room = run.equalWidth * run.size;
+      glyph.offsetX += (room - glyph.advance) / 2;
+      glyph.advance = room;
+    }
+    glyphs.push_back(glyph);
+  }
 }
 
 // ---- Lines ----
