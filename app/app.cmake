@@ -42,6 +42,13 @@ foreach(script ${checks})
   add_test(NAME play_${name} COMMAND drive ${script} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
   set_tests_properties(play_${name} PROPERTIES TIMEOUT 900)
 endforeach()
+file(GLOB rates CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/drive/rates/*.txt)
+foreach(script ${rates})
+  get_filename_component(name ${script} NAME_WE)
+  add_test(NAME rates_${name} COMMAND ${CMAKE_COMMAND} -DDRIVE=$<TARGET_FILE:drive> -DSCRIPT=${script} -P ${CMAKE_SOURCE_DIR}/tests/drive/rates.cmake
+    WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+  set_tests_properties(rates_${name} PROPERTIES TIMEOUT 300)
+endforeach()
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/same_picture)
 add_test(NAME play_same_picture COMMAND ${CMAKE_COMMAND} -DDRIVE=$<TARGET_FILE:drive> -P ${CMAKE_SOURCE_DIR}/tests/drive/same_picture.cmake
   WORKING_DIRECTORY ${CMAKE_BINARY_DIR}/same_picture)

@@ -66,6 +66,7 @@ bool Player::Begin(const Start& start) {
   for (double waited = 0; SceneLoader::ActiveName() != "IntroScene" && waited < START_TIME_OUT;) waited += Frame();
   if (start.scene != "IntroScene") SceneLoader::Load(start.scene);
   Frame();
+  due = played;
   return true;
 }
 
@@ -79,7 +80,10 @@ double Player::Frame() {
   TaskQueue::Wait();
   if (costs) costs->Frame(seconds);
   else App::Frame(seconds, false);
+  played += seconds;
+  due += SHORT_STEP;
   if (onFrame) onFrame(seconds);
+  if (ways) ways->Note(played);
   return seconds;
 }
 
@@ -102,8 +106,11 @@ void Player::ForgetLog() {
 
 void Player::End() { App::Close(); }
 
+/// What frames lasted longer than the script meant is made up for here, so that it does the same at the same time at any rate.
 void Player::Wait(double seconds) {
-  for (double waited = 0; waited < seconds - frameTime / 2;) waited += Frame();
+  const double end = due + seconds;
+  while (played < end - frameTime / 2) Frame();
+  due = end;
 }
 
 std::string Player::Run(const std::string& line, const Print& print) {
@@ -135,6 +142,8 @@ std::string Player::Run(const std::string& line, const Print& print) {
     App::Frame(frameTime, true);            // the first one of all prepares the card
     return costs.emplace(), "";
   }
+  if (command == "watch") return ways.emplace(played), "";
+  if (command == "same" && ways) return std::exchange(ways, std::nullopt)->Compare(words.Rest());
   if (command == "screenshot") return Screenshot(words.Rest());
   if (command == "gallery") return ShowGallery();
   if (command == "dressed") return ShowDressed();
@@ -225,6 +234,7 @@ std::string Player::WaitFor(Words words) {
     waited += Frame();
     failure = Check(Words(condition));
   }
+  due = played;
   return failure;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/audio/mixer.h"
 #include "engine/base/math.h"
 #include "tests/drive/cost.h"
+#include "tests/drive/ways.h"
 #include "tests/drive/words.h"
 
 /// Plays the game inside its own process, a command at a time, on a virtual clock.
@@ -54,10 +55,13 @@ class Player {
   /// A PATH or two numbers, as pixels from the bottom left.
   std::string ReadPoint(Words& words, Vec2& point);
 
+  static constexpr double SHORT_STEP = 1 / 60.0;          // seconds that a script means by a single frame
   double frameTime = 0, hitch = 0;        // seconds
   double untilHitch = 0;
+  double played = 0, due = 0;             // seconds: what the frames lasted, and what the script asked for
   std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
   Vec2 held[2];                           // where the fingers of press and press2 are
   std::optional<FrameCosts> costs;        // since `measure`
   Recording heard;                        // since `record`
+  std::optional<Ways> ways;               // since `watch`
 };

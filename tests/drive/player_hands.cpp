@@ -51,7 +51,8 @@ std::string Player::Drag(Words words) {
   words.Take("to");
   if (std::string failure = ReadPoint(words, to); !failure.empty()) return failure;
   words.Take("in");
-  int frames = std::max(1, int(words.Number(0.5f) / frameTime));
+  const double seconds = words.Number(0.5f), end = due + seconds;
+  const int frames = std::max(1, int(seconds / frameTime));
   Touches::Feed(0, from, TouchPhase::Began);
   Frame();
   for (int i = 1; i < frames; ++i) {
@@ -61,6 +62,7 @@ std::string Player::Drag(Words words) {
   Touches::Feed(0, to, TouchPhase::Ended);       // it lifts while it moves, as fingers do
   Frame();
   Frame();
+  due = end + 2 * SHORT_STEP;
   return "";
 }
 
@@ -127,6 +129,7 @@ void Player::Random(double gameSeconds) {
   for (int finger = 0; finger < 2; ++finger)
     if (hands[finger].down) Touches::Feed(finger, hands[finger].at, TouchPhase::Ended);
   Frame();
+  due = played;
 }
 
 /// As a grown-up does: an early enough year, and the right sums.

@@ -1,0 +1,10 @@
+# Plays a script at the usual frame rate, then as slow, fast and hitching phones do: everything must go the same ways.
+get_filename_component(name ${SCRIPT} NAME_WE)
+file(REMOVE_RECURSE rates/${name})
+file(MAKE_DIRECTORY rates/${name})
+foreach(pace "60" "20" "120" "60 0.3")
+  execute_process(COMMAND ${CMAKE_COMMAND} -E env "FPS=${pace}" ${DRIVE} ${SCRIPT} WORKING_DIRECTORY rates/${name} RESULT_VARIABLE failed)
+  if(failed)
+    message(FATAL_ERROR "It went other ways at ${pace} frames a second.")
+  endif()
+endforeach()
