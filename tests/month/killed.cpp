@@ -21,10 +21,10 @@ constexpr double OLDEST = 1.25;                // seconds after which a change m
 constexpr int MOST_CHANGES = 30;               // frames with changes until the kill
 constexpr unsigned MOST_DELAY = 10000;         // microseconds after the last of them
 
-/// Frames without a change send none.
 struct Message {
+  static constexpr int NO_CHANGE = -1, MAY_LEAVE = -2;       // it asks, since nobody could know what leaving keeps until it is over
   double time = 0;                             // seconds since the start
-  int length = -1;                             // of the progress that follows
+  int length = NO_CHANGE;                      // of the progress that follows
 };
 
 /// All but what belongs to the device, or counts starts, seconds and saves.
@@ -84,6 +84,10 @@ std::string Start(const std::string& folder) {
 }
 
 void Play(const std::string& folder, int visit, int to) {
+  sigset_t leaveSignal;
+  sigemptyset(&leaveSignal);
+  sigaddset(&leaveSignal, SIGUSR1);
+  pthread_sigmask(SIG_BLOCK, &leaveSignal, nullptr);         // for the threads to come, too
   Player player;
   double time = 0;
   std::string last;
@@ -100,6 +104,10 @@ void Play(const std::string& folder, int visit, int to) {
   start.clock = Text("2026-05-01T", PaddedText(8 + visit % 12, 2), ":00:00");
   if (player.Begin(start)) Visit(player, true).Play(visit);
   // Whoever still lives is put aside, by which all is kept at once, and then ends without a word, too.
+  const Message question{time, Message::MAY_LEAVE};
+  Send(to, &question, sizeof question);
+  int answer = 0;
+  sigwait(&leaveSignal, &answer);
   player.Run("pause", {});
   player.onFrame(0);
   player.onFrame(OLDEST);
@@ -130,6 +138,7 @@ bool KillVisits(const std::string& folder, int visits) {
     int changes = int(dice() % MOST_CHANGES);
     for (Message message; Receive(line, &message, sizeof message);) {
       lived = message.time;
+      if (message.length == Message::MAY_LEAVE) kill(game, SIGUSR1), changes = std::numeric_limits<int>::max();
       if (message.length < 0) continue;
       known.push_back({message.time, std::string(size_t(message.length), ' ')});
       if (!Receive(line, known.back().progress.data(), size_t(message.length))) known.pop_back();
