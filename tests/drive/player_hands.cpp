@@ -39,7 +39,8 @@ std::string Player::Tap(Words words) {
   Vec2 point;
   if (std::string failure = ReadPoint(words, point); !failure.empty()) return failure;
   Touches::Feed(0, point, TouchPhase::Began);
-  Wait(TAP_TIME);
+  Frame();
+  Wait(TAP_TIME - SHORT_STEP);
   Touches::Feed(0, point, TouchPhase::Ended);
   Frame();
   return "";
