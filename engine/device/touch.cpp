@@ -18,6 +18,7 @@ struct Fed {
 };
 std::vector<Fed> fed;
 std::vector<Touch> touches;
+std::vector<Fed> passed;               // what of this frame's touches was fed: their ways
 Vec2 fedWheel, wheel, wheelPosition;
 
 Touch* FindNow(int finger) { return FindBy(touches, &Touch::finger, finger); }
@@ -29,10 +30,12 @@ bool Take(const Fed& report, const std::vector<int>& closed) {
   if (report.phase == TouchPhase::Began) {
     if (touch) return false;                               // the old one has yet to be seen ending
     touches.push_back({report.finger, report.position, {}, TouchPhase::Began});
+    passed.push_back(report);
     return true;
   }
   if (!touch) return true;                                 // of a finger that was never seen
   if (touch->phase == TouchPhase::Began || touch->HasEnded()) return false;
+  if (report.position != touch->position) passed.push_back(report);
   touch->delta += report.position - touch->position;
   touch->position = report.position;
   const bool endsLater = report.phase == TouchPhase::Ended && touch->delta.Length() > TREMBLE * Device::Dpi();
@@ -45,6 +48,12 @@ bool Take(const Fed& report, const std::vector<int>& closed) {
 
 const std::vector<Touch>& Touches::All() { return touches; }
 const Touch* Touches::Find(int finger) { return FindNow(finger); }
+std::vector<Vec2> Touches::Way(int finger) {
+  std::vector<Vec2> way;
+  for (const Fed& report : passed)
+    if (report.finger == finger) way.push_back(report.position);
+  return way;
+}
 bool Touches::WentDown() {
   return std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
@@ -76,6 +85,7 @@ void Touches::StartFrame() {
     touch.phase = TouchPhase::Stationary;
     touch.delta = {};
   }
+  passed.clear();
   std::vector<Fed> waiting;
   std::vector<int> closed;                                 // fingers of which something waits already: keeps the order
   for (const Fed& report : fed) {
@@ -89,6 +99,7 @@ void Touches::StartFrame() {
 
 void Touches::Reset() {
   fed.clear();
+  passed.clear();
   touches.clear();
   wheel = fedWheel = {};
 }

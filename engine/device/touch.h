@@ -19,6 +19,8 @@ class Touches {
  public:
   static const std::vector<Touch>& All();
   static const Touch* Find(int finger);          // null when it isn't on the screen
+  /// All points that it came by in this frame, to its position; with few frames a second a curve has many. Empty while it rests.
+  static std::vector<Vec2> Way(int finger);
   /// Any finger went down in this frame.
   static bool WentDown();
   /// Turns of the mouse wheel in this frame, up and right positive; zero on phones.

@@ -8,6 +8,7 @@
 #include "engine/device/touch.h"
 #include "engine/render/render_target.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/raycaster.h"
 #include "game/frame/audio/animal_sounds.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr float PENCIL_DRAW_SIZE = 48, BRUSH_DRAW_SIZE = 256;          // pixels of the page
 constexpr int SAVED_WIDTH = 384, SAVED_HEIGHT = 288;                   // as large as the rooms' frames
 constexpr float LEAST_MOVE = 0.01f;                                    // units
-constexpr float SOUND_VOLUME = 0.17f;
+constexpr float SOUND_VOLUME = 0.17f, SILENT_AFTER = 0.1f;             // seconds at rest
 constexpr float BUCKET_DARKER = 0.09f;         // of the colour's parts: its splashes are seen on what it filled
 constexpr float PAGE_SCALE = 0.7f, PAGE_TIME = 0.45f;                  // it grows from there, seconds
 constexpr float PRAISE_TIME = 2.2f, HOP_TIME = 0.3f, HOP = 1.025f;     // the finished page is admired, and hops: seconds, its size
@@ -128,18 +129,22 @@ void ColoringController::SetDrawMaterial(const PaletteEffectData& effect) {
 
 void ColoringController::FrameStep() {
   const bool isOpen = pictureIndex >= 0 && !isLeaving;
-  const auto onPage = [this](const Touch& touch) { return gameCamera->ToWorld(touch.position).XY(); };
+  const auto onPage = [this](Vec2 pixels) { return gameCamera->ToWorld(pixels).XY(); };
   for (const Touch& touch : Touches::All()) {
     if (touch.phase != TouchPhase::Began) continue;
     if (touch.finger == fingerId) fingerId = -1;
     if (!isOpen || Raycasters::HitAt(touch.position).object) continue;   // it chooses something
     fingerId = touch.finger;                   // the last one paints: the other hand may lie on the page
     wasDrawingLastFrame = false;
-    TouchDown(onPage(touch));
+    TouchDown(onPage(touch.position));
   }
   const Touch* finger = isOpen ? Touches::Find(fingerId) : nullptr;
   const bool paints = finger && !finger->HasEnded() && paint.part && isGamePlay && currentTool != PaintingTools::Bucket;
-  if (paints) return DrawUpdate(onPage(*finger));
+  if (paints) {
+    std::vector<Vec2> way = Touches::Way(fingerId);
+    std::ranges::transform(way, way.begin(), onPage);
+    return DrawUpdate(way);
+  }
   wasDrawingLastFrame = false;
   drawParticles->Stop();
   StopColoringSound();
@@ -165,20 +170,27 @@ void ColoringController::TouchDown(Vec2 at) {
   }
 }
 
-void ColoringController::DrawUpdate(Vec2 at) {
-  if (!wasDrawingLastFrame) lastDrawPos = at;
-  const float way = Distance(at, lastDrawPos);
-  if (wasDrawingLastFrame && way <= LEAST_MOVE) return StopColoringSound();
-  page->Stroke(lastDrawPos, at, drawSize, paint);
-  drawParticles->SetPosition({at.x, at.y, drawParticles->Position().z});
-  if (wasDrawingLastFrame && !drawParticles->IsPlaying()) drawParticles->Play();
-  wasDrawingLastFrame = true;
-  lastDrawPos = at;
-  if (!page->PartAt(at)) return StopColoringSound();           // beside the page
+/// Along all that the finger came by, or curves would get corners where frames are few.
+void ColoringController::DrawUpdate(const std::vector<Vec2>& points) {
+  float way = 0;
+  for (const Vec2 at : points) {
+    const bool isBegun = std::exchange(wasDrawingLastFrame, true);
+    if (!isBegun) lastDrawPos = at;
+    const float step = Distance(at, lastDrawPos);
+    if (isBegun && step <= LEAST_MOVE) continue;
+    page->Stroke(lastDrawPos, at, drawSize, paint);
+    drawParticles->SetPosition({at.x, at.y, drawParticles->Position().z});
+    if (isBegun && !drawParticles->IsPlaying()) drawParticles->Play();
+    way += step;
+    lastDrawPos = at;
+  }
+  restTime = way > 0 ? 0 : restTime + Clock::DeltaTime();
+  if (restTime > SILENT_AFTER || !page->PartAt(lastDrawPos)) return StopColoringSound();         // or beside the page
+  if (way == 0) return;
   if (!coloringSound)
     coloringSound = SoundController::PlayMinigameSound(currentTool == PaintingTools::Pencil ? MinigameSounds::EraseLoop : MinigameSounds::DrawLoop,
                                                        {.volume = SOUND_VOLUME, .loop = true});
-  if (coloringSound) coloringSound->SetPitch(1 + way);         // quicker is higher
+  if (coloringSound) coloringSound->SetPitch(1 + way / Clock::FrameShare());         // quicker is higher
 }
 
 void ColoringController::StopColoringSound() { SoundController::StopAudioSourceWithFade(std::exchange(coloringSound, nullptr).Get()); }

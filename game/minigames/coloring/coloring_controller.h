@@ -46,7 +46,7 @@ class ColoringController : public Component {
   void SetDrawMaterial(const PaletteEffectData& effect);
   void ShowPage();
   void TouchDown(Vec2 at);
-  void DrawUpdate(Vec2 at);
+  void DrawUpdate(const std::vector<Vec2>& points);
   void StopColoringSound();
   std::string SavedPath() const;
   bool Save() const;
@@ -62,6 +62,7 @@ class ColoringController : public Component {
   int fingerId = -1;                           // that paints
   bool wasDrawingLastFrame = false;
   Vec2 lastDrawPos;
+  float restTime = 0;                          // seconds
   Ref<class AudioSource> coloringSound;
   bool isLeaving = false;
   bool isSavedUnfinished = false;

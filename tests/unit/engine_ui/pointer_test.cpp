@@ -41,7 +41,7 @@ TEST_F(PointerTest, QuickTouchesAreSeenWhole) {
   Touches::Feed(0, {12, 10}, TouchPhase::Moved);
   Touches::Feed(0, {14, 10}, TouchPhase::Ended);
   Touches::Feed(0, {50, 10}, TouchPhase::Began);                 // a stroke: all of its way comes before its end
-  Touches::Feed(0, {60, 10}, TouchPhase::Moved);
+  Touches::Feed(0, {60, 30}, TouchPhase::Moved);
   Touches::Feed(0, {70, 10}, TouchPhase::Ended);
   Touches::Feed(0, {90, 10}, TouchPhase::Began);
   struct { TouchPhase phase; float x, moved; } frames[] = {
@@ -53,6 +53,7 @@ TEST_F(PointerTest, QuickTouchesAreSeenWhole) {
     EXPECT_EQ(Touches::All()[0].phase, wanted.phase);
     EXPECT_EQ(Touches::All()[0].position.x, wanted.x);
     EXPECT_EQ(Touches::All()[0].delta.x, wanted.moved);
+    if (wanted.moved == 20) EXPECT_EQ(Touches::Way(0), (std::vector<Vec2>{{60, 30}, {70, 10}}));
   }
   Touches::CancelAll();
   Touches::StartFrame();
