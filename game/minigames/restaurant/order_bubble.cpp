@@ -7,6 +7,7 @@ namespace {
 constexpr float ITEM_TIME = 0.5f;              // seconds in which a picture springs up
 constexpr float SERVED = 0.3f, FADE_TIME = 0.25f;      // opacity
 constexpr float JUMP = 1.22f, JUMP_TIME = 0.18f;
+constexpr int GRID_ROWS = 2;                   // more would reach the tickets
 }
 
 void OrderBubble::ShowIngredients(const Order& order) {
@@ -56,11 +57,11 @@ void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
   const bool isGrid = needed - layout->spacing.x > room;
   const float gaps = layout->spacing.x * float(items.size());
   const float fit = isGrid ? 1 : std::min(1.0f, (room + layout->spacing.x - gaps) / (all - gaps));
+  const int columns = int(items.size() + GRID_ROWS - 1) / GRID_ROWS;
+  const Vec2 cellSize{std::min(largestCell.x, (room + layout->spacing.x) / float(columns) - layout->spacing.x), largestCell.y};
   layout->flow = isGrid ? UiFlow::Grid : UiFlow::Horizontal;
   layout->cell = cellSize;
-  const int most = std::max(1, int((room + layout->spacing.x) / (cellSize.x + layout->spacing.x))), count = int(items.size());
-  const int rows = (count + most - 1) / most;
-  layout->columns = isGrid ? (count + rows - 1) / rows : 0;
+  layout->columns = isGrid ? columns : 0;
   for (size_t i = 0; i < panels.size(); ++i) {
     SceneObject* cell = panels[i]->Object()->Parent();
     cell->SetActive(i < items.size());

@@ -20,11 +20,11 @@ class OrderBubble : public Component {
   Ref<UiLayout> layout;                        // of the cells: a row, or a grid where that is too long
   Ref<UiRect> safeArea;                        // it may reach as far as its left edge
   float itemScale = 1;                         // of the pictures
-  Vec2 cellSize{230, 130};                     // of the grid
+  Vec2 largestCell{230, 130};                  // of the grid
   float showAnimationTime = 0.25f;
   float minBubbleShowTime = 1.5f;              // seconds that it stays at least
 
-  BOOST_DESCRIBE_CLASS(OrderBubble, (Component), (panels, layout, safeArea, itemScale, cellSize, showAnimationTime, minBubbleShowTime), (), ())
+  BOOST_DESCRIBE_CLASS(OrderBubble, (Component), (panels, layout, safeArea, itemScale, largestCell, showAnimationTime, minBubbleShowTime), (), ())
 
  private:
   Routine List(float between);

@@ -16,8 +16,9 @@ constexpr float OPENING_TIME = 1;              // seconds until the whole kitche
 constexpr float FIRST_TICKETS = 2.5f;          // seconds after which the tickets come
 constexpr float HINT_AFTER = 8;                // seconds at rest
 constexpr int HINT_AFTER_MISTAKES = 2;
-constexpr Vec2 SIGN_INSET{3.4f, 1.5f};         // units from the screen's upper left corner to its middle
+constexpr Vec2 SIGN_INSET{3.4f, 1.3f};         // units from the screen's upper left corner to its middle
 constexpr float SIGN_MARGIN = 1;               // units from the screen's edge, or there is no sign
+constexpr float CHEF_WIDTH = 2.9f;             // units, from ear to ear
 constexpr float CHEER_DELAY = 0.3f;            // after the ticket's bell
 constexpr float PLATE_DELAY = 1.1f, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
 constexpr float LEAP = 0.9f, LEAP_TIME = 0.22f, LANDING_SQUASH = 0.25f;          // of a finished dish
@@ -50,6 +51,7 @@ void ServerGameManager::FirstFrame() {
                                   .onlyThese = player.FailedOrderList});
   offer->sprite = Level().food->offerImage;
   HangSign();
+  LeaveChefFree();
 
   foodMenu->OnTapFood.Add(this, &ServerGameManager::OnFoodTap);
   foodMenu->OnDropFood.Add(this, &ServerGameManager::OnFoodRelease);
@@ -83,6 +85,13 @@ void ServerGameManager::HangSign() {
   const float signEnd = mainCamera->ToScreen({sign->Find<SpriteRenderer>()->Bounds().Right(), 0, at.z}).x;
   const float hidden = rail->FromScreen({signEnd, 0}).x - rail->LocalArea().x;
   if (hidden > 0) rail->SetAnchoredPosition(rail->AnchoredPosition() + Vec2(hidden, 0));
+}
+
+/// What a customer says ends beside the chef.
+void ServerGameManager::LeaveChefFree() {
+  UiRect* room = bubble->safeArea.Get();
+  const float chefsSide = mainCamera->ToScreen(chefAnimal->Position() + Vec3(CHEF_WIDTH / 2, 0, 0)).x;
+  room->SetWidth(-2 * room->FromScreen({chefsSide, 0}).x);
 }
 
 // ---- What it wants ----

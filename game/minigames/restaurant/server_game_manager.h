@@ -89,6 +89,7 @@ class ServerGameManager : public Component {
 
  private:
   void HangSign();
+  void LeaveChefFree();
 
   // ---- The line ----
   void DressAnimals();
