@@ -5,8 +5,9 @@
 
 namespace {
 constexpr float FLY_TIME = 0.25f;
-constexpr float GAP = 1.06f;                   // from item to item, in items
 constexpr float LARGEST = 1.25f;               // where there are few
+constexpr float FLATTEST = 0.72f;              // of an item's height, where that leaves room for a second row
+constexpr float ROW_WORTH = 1.2f;              // a second row makes them larger by at least this
 }  // namespace
 
 void FoodItem::SetIngredient(const Ingredient& data) {
@@ -50,16 +51,19 @@ void FoodMenuController::LoadFoodIngredients(const FoodLevelData& level) {
   Arrange(int(std::min(all.size(), items.size())));
 }
 
-/// In one row or in two, whichever shows them larger.
+/// In one row, or in two of flatter ones where that shows them much larger.
 void FoodMenuController::Arrange(int count) {
-  const Vec2 item = items.front()->Find<UiRect>()->Size() * GAP, room = row->Size();
+  UiLayout* layout = row->Find<UiLayout>();
+  const Vec2 item = layout->cell + layout->spacing, room = row->Size();
   auto scaleIn = [&](int rows) {
     const int columns = std::max(1, (count + rows - 1) / rows);
-    return std::min({LARGEST, room.x / (item.x * float(columns)), room.y / (item.y * float(rows))});
+    return std::min({LARGEST, room.x / (item.x * float(columns)), room.y / (item.y * (rows > 1 ? FLATTEST : 1) * float(rows))});
   };
-  const int rows = scaleIn(2) > scaleIn(1) ? 2 : 1;
-  row->Find<UiLayout>()->columns = (count + rows - 1) / rows;
-  row->Object()->SetLocalScale(scaleIn(rows));
+  const int rows = scaleIn(2) > scaleIn(1) * ROW_WORTH ? 2 : 1;
+  const float scale = scaleIn(rows);
+  layout->columns = (count + rows - 1) / rows;
+  layout->cell.y = std::min(item.y, room.y / (scale * float(rows))) - layout->spacing.y;
+  row->Object()->SetLocalScale(scale);
 }
 
 FoodItem* FoodMenuController::ItemOf(const Ingredient& ingredient) const {
