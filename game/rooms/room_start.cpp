@@ -34,7 +34,6 @@ namespace {
 
 constexpr int COIN_REWARD_AFTER_TIME = 3600;                 // seconds away
 constexpr float STARS_DELAY = 1.3f;                          // after the camera has gone there, seconds
-constexpr float GREETING_DELAY = 1.2f;                       // the cover is half open, seconds
 
 }  // namespace
 
@@ -118,7 +117,6 @@ void RoomBase::StartAfterAnimalSpawn() {
   if (roomDoor && !session.ReturnedFromMinigame && roomDoor->State != RoomDoorState::Locked && broughtAnimal && changedRooms)
     SetCameraX(roomDoor->Position().x, true);
   session.ReturnedFromMinigame = false;
-  CallLater(GREETING_DELAY, [this] { animalsManager->GreetPlayer(); });
 }
 
 /// Who was away for an hour finds some coins. There is one such gift at a time.

@@ -52,11 +52,7 @@ void AnimalBehaviour::ContactBegan(const Contact& contact) {
 
 void AnimalBehaviour::ContactStays(const Contact& contact) {
   const bool isFloor = contact.other->Tag() == COL_BOTTOM_TAG;
-  if (isFloor && state == AnimalState::Teleported) {
-    Land(AnimalState::Waiting);
-    GreetPlayer();                                               // who called it
-    return;
-  }
+  if (isFloor && state == AnimalState::Teleported) return Land(AnimalState::Waiting);
   if (isFloor && state == AnimalState::GetBackUp) return Land(AnimalState::Walking);
   if (state != AnimalState::Walking || rb->Velocity().Length() > BLOCKED_SPEED) return;
   // Hemmed in, it stands a while: it would only turn to and fro.

@@ -21,7 +21,6 @@ constexpr float FOLLOW_SPEED = 20;                   // units a second for each 
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
 
 constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
-constexpr float TAP_HOP = 3.5f;                      // units a second: straight up, however fast it was on its way to the finger
 constexpr float TAP_SQUASH = 0.16f;                  // share of its height
 
 // In the hand it leans after the movement and swings out, like a soft toy.
@@ -116,8 +115,6 @@ void AnimalBehaviour::LimitSpeed() {
   rb->SetVelocity(velocity.Normalized() * std::min(velocity.Length(), maxThrowVelocity));
 }
 
-bool AnimalBehaviour::IsTap(const PelTouch& finger) { return (finger.pos - finger.startPos).Length() < TAP_REACH; }
-
 void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   const PelTouchPtr finger = std::exchange(touch, nullptr);
   EnableRagdoll();
@@ -125,9 +122,8 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   rb->SetVelocity(heldSpeed.Get());
   LimitSpeed();
   SetState(AnimalState::GetBackUp);
-  if (finger) OnAnimalRelease(finger, checkIfShouldEquip);
-  isTickled = finger && IsTap(*finger) && state == AnimalState::GetBackUp;
-  if (isTickled) rb->SetVelocity({0, TAP_HOP, 0});
+  if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip);
+  isTickled = finger && (finger->pos - finger->startPos).Length() < TAP_REACH && state == AnimalState::GetBackUp;
   if (InputManager::instance) InputManager::instance->OnAnimalDragEnd(this);
 }
 

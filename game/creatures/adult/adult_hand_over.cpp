@@ -30,18 +30,17 @@ SceneObject* FindBelow(const Vec3& finger) {
 
 // ---- Where it is let go ----
 
-void AnimalBehaviour::OnAnimalRelease(const PelTouchPtr& finger, bool checkEquip) {
-  SceneObject* below = checkEquip && CanInteract() ? FindBelow(finger->pos) : nullptr;
-  if (below) ReleaseOver(below, finger);
+void AnimalBehaviour::OnAnimalRelease(const Vec3& finger, bool checkEquip) {
+  SceneObject* below = checkEquip && CanInteract() ? FindBelow(finger) : nullptr;
+  if (below) TryEquipItem(below);
   if (state == AnimalState::GetBackUp) HoverFeedbackController::StopHover();
 }
 
-void AnimalBehaviour::ReleaseOver(SceneObject* object, const PelTouchPtr& finger) {
+void AnimalBehaviour::TryEquipItem(SceneObject* object) {
   if (object->tag == COL_MACHINE_POD_TAG && lifeType != AnimalLifeTypes::Adult) return;
   Touchable* owner = WhoAnswersFor(object);
   if (AnimalToy* below = dynamic_cast<AnimalToy*>(owner)) below->EquipToy(this, false);
   else if (ReleaseTarget* target = dynamic_cast<ReleaseTarget*>(owner)) target->AnimalReleased(this, object);
-  else if (owner && owner->WaitsForPlayer() && IsTap(*finger)) owner->OnTouch(finger);
 }
 
 void AnimalBehaviour::EnterPortal() {

@@ -124,7 +124,14 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
   switch (newState) {
     case AnimalState::Walking: StartWalk(); break;
     case AnimalState::Dizzy: StartDizzyWalk(); break;
-    case AnimalState::Waiting: StartWaiting(); break;
+    case AnimalState::Waiting:
+      rb->isKinematic = true;
+      waitTime = Random::Range(1.0f, 3.0f);
+      ResetTrack(animList->TrackMovement);
+      PlayAnimation(a.idle, true);
+      PlayRandomAnimation(animList->ActionCommunicationEmotions);
+      ignoreCollisionTimer = ignoreCollisionTime / 3;
+      break;
     case AnimalState::Dragging:
       SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.volume = 2, .who = animalType});
       PlayAnimation(a.eyesClose, true);

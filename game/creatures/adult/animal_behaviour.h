@@ -39,9 +39,9 @@ struct BedSeatData {
 /// A grown creature in a room: it walks about, waits, talks, gets hungry, and is carried and thrown by the player.
 /// Toys, beds and machines take it over and give it back. Its state changes by `SetState` only.
 ///
-/// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_idle.cpp: while it stands about;
-/// adult_walk.cpp; adult_drag.cpp: in the player's hand; adult_hand_over.cpp: taken in by toys, beds and machines;
-/// adult_contacts.cpp: what it bumps into; appearance.cpp: skin, clothes, mask.
+/// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_walk.cpp; adult_drag.cpp: in
+/// the player's hand; adult_attention.cpp: how it answers the finger; adult_hand_over.cpp: taken in by toys, beds and
+/// machines; adult_contacts.cpp: what it bumps into; appearance.cpp: skin, clothes, mask.
 class AnimalBehaviour : public Draggable, public ContactHandler {
  public:
   /// Sets up a creature that was just made from the template. There must be a record of this type.
@@ -100,7 +100,6 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void DisableRotation();
 
   // ---- Others ----
-  bool GreetPlayer();                                // waves, if it has nothing else to do
   void AnimalCollision();                            // it was bumped into
   static void BeginCommunication(AnimalBehaviour* animal1, AnimalBehaviour* animal2, float angle);
   void SetBallReference(const Ref<AnimalToy>& newBall) { ball = newBall; }
@@ -193,12 +192,8 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void OnStateEnd(AnimalState oldState);
   void UpdateState();
   void StandIdle();
-  // Standing about
-  void StartWaiting();
-  AnimalBehaviour* FindNeighbour() const;
-  void Greet(const AnimalBehaviour& other);
+  // Attention
   void Laugh();
-  void Act(const SpineAni& animation, float seconds);
   void FollowFingerWithEyes();
   void LookAhead();
   // Needs
@@ -231,9 +226,8 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void CheckSwipeOutOfToy();
   void LimitSpeed();
   void ForgetFinger();
-  static bool IsTap(const PelTouch& finger);
-  void OnAnimalRelease(const PelTouchPtr& finger, bool checkEquip);
-  void ReleaseOver(SceneObject* object, const PelTouchPtr& finger);
+  void OnAnimalRelease(const Vec3& finger, bool checkEquip);
+  void TryEquipItem(SceneObject* object);
   void StandUpright();
   // Contacts
   void Land(AnimalState next);

@@ -33,7 +33,6 @@ class AnimalBabyBehaviour : public Touchable {
   Event<AnimalBabyBehaviour*> OnAnimalDestroy;
 
   bool CameraMovementAllowed() const override { return false; }
-  bool WaitsForPlayer() const override { return true; }
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
   void FrameStep() override;

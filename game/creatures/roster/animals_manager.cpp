@@ -5,8 +5,6 @@
 #include "game/creatures/eggs/locked_egg_controller.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/skins/animal_skins_manager.h"
-#include "game/frame/audio/animal_sounds.h"
-#include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
@@ -115,15 +113,6 @@ void AnimalsManager::RefreshAnimalSkeletonSlots() { ForEachAnimal([](AnimalBehav
 void AnimalsManager::TryInitSkins() { ForEachAnimal([](AnimalBehaviour& animal) { animal.TryInitSkin(); }); }
 void AnimalsManager::HideAllAnimalClothesOfType(ClothType type) { ForEachAnimal([=](AnimalBehaviour& animal) { animal.HideClothType(type, false); }); }
 void AnimalsManager::RemoveAllMakeupOfType(MakeUpType type) { ForEachAnimal([=](AnimalBehaviour& animal) { animal.RemoveMakeupOfType(type); }); }
-
-void AnimalsManager::GreetPlayer() {
-  bool isAnyHere = false;
-  ForEachAnimal([&](AnimalBehaviour& animal) {
-    if (Room::ObjIsInCameraArea(animal.Object())) isAnyHere |= animal.GreetPlayer();
-  });
-  if (isAnyHere) SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.volume = 0.6f, .evenDuringTransition = true});
-}
-
 void AnimalsManager::AddBallReferences(const Ref<AnimalToy>& newBall) {
   ball = newBall;
   ForEachAnimal([&](AnimalBehaviour& animal) { animal.SetBallReference(ball); });

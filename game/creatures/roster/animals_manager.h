@@ -73,7 +73,6 @@ class AnimalsManager : public Component {
   void StopAnimalReplacement() { animalReplacementRoutine.Stop(); }
 
   // ---- All of them ----
-  void GreetPlayer();                        // those in view wave
   void ToggleBabyAnimals(bool active);       // locked eggs too
   void ToggleBabyColliders(bool active);     // for physics
   void SetBabyCollidersActive(bool value);   // for fingers and care items

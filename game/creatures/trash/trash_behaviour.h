@@ -27,7 +27,6 @@ BOOST_DESCRIBE_STRUCT(TrashList, (), (list))
 class TrashBehaviour : public Touchable {
  public:
   bool CameraMovementAllowed() const override { return false; }
-  bool WaitsForPlayer() const override { return true; }
   /// The vacuum cleaner taps without a touch.
   void OnTouch(const PelTouchPtr& touch) override;
 

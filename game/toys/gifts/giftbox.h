@@ -11,7 +11,6 @@ class ScaleByZ;
 class GiftboxBase : public Touchable {
  public:
   bool CameraMovementAllowed() const override { return false; }
-  bool WaitsForPlayer() const override { return true; }
 
   void Created() override;
   void FirstFrame() override;

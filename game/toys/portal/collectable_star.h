@@ -10,7 +10,6 @@ class CollectableStar : public Touchable {
   Event<> OnTouched;                           // once
 
   bool CameraMovementAllowed() const override { return false; }
-  bool WaitsForPlayer() const override { return true; }
   void OnTouch(const PelTouchPtr& touch) override;
 
   Template fxPrefab;

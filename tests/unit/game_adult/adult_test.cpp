@@ -195,23 +195,6 @@ TEST_F(AdultTest, FollowsTheFingerAtOnceAndFallsWhereItIsLetGo) {
   EXPECT_LT(std::abs(Height(animal)), 0.2f);
 }
 
-TEST_F(AdultTest, ATapMakesItHopOnTheSpotAndStay) {
-  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
-  const Vec3 ear(0.5f, 1.6f, 0);                     // far from where it is held: it was on its way to the finger
-  Press(ear);
-  Run(0.1f);
-  Lift(ear);
-  float highest = 0;
-  ASSERT_TRUE(RunUntil(3, [&] {
-    highest = std::max(highest, Height(animal));
-    return animal->State() == Waiting;
-  }));
-  EXPECT_GT(highest, 0.2f);
-  EXPECT_NEAR(animal->Position().x, 0, 0.8f);
-  Run(1);
-  EXPECT_EQ(animal->State(), Waiting);
-}
-
 TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
   AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
   auto* movement = camera->Object()->Add<CameraMovement>();

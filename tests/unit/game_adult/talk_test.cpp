@@ -49,18 +49,12 @@ TEST_F(TalkTest, OneAboveTheOtherOnlyBumps) {
   EXPECT_EQ(dog->State(), Waiting);
 }
 
-TEST_F(TalkTest, WhoActsIsLeftAlone) {
+TEST_F(TalkTest, WhoActsLooksAhead) {
   Press({3, 3, 0});                                  // a finger to look at
   Run(0.5f);
   EXPECT_TRUE(fox->eyeFollower->IsEnabled());
   fox->BeginActing();
   EXPECT_FALSE(fox->eyeFollower->IsEnabled());
-  const TrackEntry walks = fox->PlayAnimation(fox->Animations().walk, true);
-  for (int i = 0; i < 20; ++i) dog->SetState(Waiting);         // it greets whoever stands about near it
-  EXPECT_FALSE(fox->GreetPlayer());
-  EXPECT_TRUE(walks.IsCurrent());
-  fox->EndActing();
-  EXPECT_TRUE(fox->GreetPlayer());
 }
 
 TEST_F(TalkTest, PartnerWalksOnWhenTheOtherIsPickedUpOrGone) {
