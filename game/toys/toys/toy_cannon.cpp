@@ -15,7 +15,6 @@ constexpr Vec2 AIM_X{-0.8f, 0.4f}, AIM_Y{0.8f, 5};     // units from the barrel'
 constexpr float TO_THE_FRONT = 2;                      // units a second
 constexpr float LEAST_ANGLE = 0.5f;                    // degrees: nobody comes down just where it went up
 constexpr float RECOIL = 0.3f;                         // share of the barrel's length
-constexpr float IMPATIENT_AFTER = 5, JOLT = 0.1f;      // seconds; share of the barrel's length
 
 bool IsCameraDragged() {
   const CameraMovement* camera = InputManager::instance ? InputManager::instance->CamMovement() : nullptr;
@@ -37,18 +36,9 @@ void ToyCannon::EndEquip() {
 void ToyCannon::EquipedUpdate() {
   ToyBase::EquipedUpdate();
   if (!animal) return TryForceRemove();        // it has left the room: the next one may come
-  if (!aim) return Call();
+  if (!aim) return;
   if (aim->active && !aim->HasEnded()) return Aim(aim->pos);
   EndRemove();
-}
-
-/// It waits until the player fires it, and says so now and then.
-void ToyCannon::Call() {
-  if (inactivityTimer < IMPATIENT_AFTER) return;
-  inactivityTimer = 0;
-  Squash(pivotRotTransform.Get(), JOLT);
-  animal->PlayRandomAnimation(animal->animList->TickledEmotions);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.volume = 0.6f, .spatial = true, .x = Position().x, .who = animal->AnimalType()});
 }
 
 void ToyCannon::Aim(const Vec3& finger) {

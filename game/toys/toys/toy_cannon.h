@@ -19,7 +19,6 @@ class ToyCannon : public ToyBase {
   BOOST_DESCRIBE_CLASS(ToyCannon, (ToyBase), (pivotRotTransform, shootForce, shootFx), (), ())
 
  private:
-  void Call();
   void Aim(const Vec3& finger);
 
   PelTouchPtr aim;                             // the finger that does
