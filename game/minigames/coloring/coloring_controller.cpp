@@ -72,7 +72,9 @@ void ColoringController::FirstFrame() {
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
   uiController->ShowStars(PlayerDataManager::Instance().AvailableDrawingStars);
   const std::vector<AnimalTypes> all = AnimalDataManager::Instance().GetUnlockedAnimals();
-  friends->Choose(all.empty() ? AnimalTypes::StrawberryCat : Random::Pick(all));
+  const AnimalTypes hero = all.empty() ? AnimalTypes::StrawberryCat : Random::Pick(all);
+  friends->Choose(hero);
+  onlooker->Choose(hero);
 }
 
 void ColoringController::OpenPicture(int index) {
@@ -97,6 +99,7 @@ void ColoringController::ShowPage() {
   easel->SetActive(true);
   easel->SetLocalScale(PAGE_SCALE);
   Tweens::Scale(easel.Get(), 1, PAGE_TIME).SetEase(Ease::OutBack);
+  onlooker->Come();
 }
 
 void ColoringController::CollectStar() {
@@ -157,9 +160,13 @@ void ColoringController::TouchDown(Vec2 at) {
   if (touched) {
     paint.part = touched;
     hint->hasMade = true;
+    onlooker->LookAt(at);
+  } else {
+    onlooker->AnswerTouch(at);
   }
   if (!touched || currentTool != PaintingTools::Bucket) return;
   page->Fill(at, paint);
+  onlooker->Rejoice();
   SoundController::PlayMinigameSound(MinigameSounds::PaintBucket);
   for (const Ref<ParticleSystem>& splash : bucketParticles) {
     if (splash->Object()->IsActiveSelf()) continue;
@@ -184,6 +191,7 @@ void ColoringController::DrawUpdate(const std::vector<Vec2>& points) {
     way += step;
     lastDrawPos = at;
   }
+  onlooker->LookAt(lastDrawPos);
   restTime = way > 0 ? 0 : restTime + Clock::DeltaTime();
   if (restTime > SILENT_AFTER || !page->PartAt(lastDrawPos)) return StopColoringSound();         // or beside the page
   if (way == 0) return;
@@ -236,6 +244,7 @@ void ColoringController::RenderPainting() {
 
 void ColoringController::Praise() {
   uiController->Object()->SetActive(false);
+  onlooker->Leave();
   friends->Show(PopupAnimState::Win);
   poppers.Instantiate(nullptr, {gameCamera->Position().x, 0, POPPERS_Z});
   SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);

@@ -7,6 +7,7 @@
 #include "game/frame/ui/idle_hint.h"
 #include "game/minigames/coloring/coloring_page.h"
 #include "game/minigames/coloring/coloring_ui_controller.h"
+#include "game/minigames/coloring/onlooker.h"
 
 /// The coloring book: choose a page, paint it with pencil, brush and bucket, and hang it up in a room.
 class ColoringController : public Component {
@@ -31,13 +32,14 @@ class ColoringController : public Component {
   Ref<ColoringPage> page;
   Ref<ParticleSystem> drawParticles;           // under the finger
   std::vector<Ref<ParticleSystem>> bucketParticles;      // one after another splashes
-  Ref<PopupFriends> friends;                   // they come to see what was painted
+  Ref<Onlooker> onlooker;                      // a friend beside the easel
+  Ref<PopupFriends> friends;                   // that one and another come to see what was painted
   Template poppers{"fx/poppers"};
   Ref<IdleHint> hint;                          // while a page is open
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
                        (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, choice, easel, page, drawParticles,
-                        bucketParticles, friends, poppers, hint), (), ())
+                        bucketParticles, onlooker, friends, poppers, hint), (), ())
 
  private:
   void CollectStar();

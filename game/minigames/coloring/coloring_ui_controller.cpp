@@ -46,6 +46,8 @@ void ColoringUIController::Init(const std::vector<DrawingData>& drawings) {
   scrollBackButton->WhilePointerDown = [this] { Scroll(1); };
   scrollForwardButton->WhilePointerDown = [this] { Scroll(-1); };
   if (!scrolls) EnlargePages(int(drawings.size()));
+  guest->SetAsLastSibling();
+  guest->SetActive(drawingsContent->rows == 2 && drawings.size() % 2 == 1);
 }
 
 /// In one row or two, whatever lets them be larger.

@@ -53,6 +53,7 @@ class ColoringUIController : public Component {
 
   Ref<SceneObject> uiGame, uiSelection;
   Ref<UiLayout> drawingsContent;
+  Ref<SceneObject> guest;                      // a friend, where the lower row has a page less
   Ref<UiScrollView> scrollRect;
   Ref<HoldButton> scrollBackButton, scrollForwardButton;       // for more pages than fit
   Ref<UiButton> btnPencil, btnBrush, btnBucket, colorsTabButton, effectsTabButton;
@@ -63,8 +64,8 @@ class ColoringUIController : public Component {
   Ref<CollectableStarButton> starButton;
 
   BOOST_DESCRIBE_CLASS(ColoringUIController, (Component),
-                       (SelectPencilTool, SelectBrushTool, SelectBucketTool, SelectColorsTab, SelectEffectsTab, uiGame, uiSelection, drawingsContent, scrollRect,
-                        scrollBackButton, scrollForwardButton, btnPencil, btnBrush, btnBucket, colorsTabButton, effectsTabButton,
+                       (SelectPencilTool, SelectBrushTool, SelectBucketTool, SelectColorsTab, SelectEffectsTab, uiGame, uiSelection, drawingsContent, guest,
+                        scrollRect, scrollBackButton, scrollForwardButton, btnPencil, btnBrush, btnBucket, colorsTabButton, effectsTabButton,
                         drawingButton, paletteButton, colorParent, effectsParent, paletteMark, splash, toolPaints, starButton), (), ())
 
  private:
