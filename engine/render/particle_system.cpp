@@ -133,8 +133,9 @@ void ParticleSystem::Step(float deltaTime) {
 /// What leaves between two moments of the system's own time; the end is excluded, so that no burst comes twice.
 void ParticleSystem::SendOut(float from, float to) {
   if (to <= 0) return;
-  owed += std::max(rate * rateMultiplier, 0.0f) * (to - std::max(from, 0.0f));
-  for (; owed >= 1; --owed) Add();
+  const float perSecond = std::max(rate * rateMultiplier, 0.0f);
+  owed += perSecond * (to - std::max(from, 0.0f));
+  while (owed >= 1) Add(--owed / perSecond);
   for (const ParticleBurst& burst : bursts) {
     const int cycles = burst.cycles > 0 ? burst.cycles : 1 + int(duration / std::max(burst.interval, 0.01f));
     for (int cycle = 0; cycle < cycles; ++cycle) {
@@ -151,7 +152,7 @@ void ParticleSystem::Emit(int count) {
   for (int i = 0; i < count; ++i) Add();
 }
 
-void ParticleSystem::Add() {
+void ParticleSystem::Add(float ago) {
   if (int(particles.size()) >= most) return;
   Particle particle{};
   Vec2 direction;
@@ -189,6 +190,9 @@ void ParticleSystem::Add() {
     particle.size *= world.y.Length();
     particle.angle += Object()->Angle();
   }
+  // In a long frame some left before others: they don't fly in clumps.
+  particle.age = ago;
+  particle.position += Vec3(particle.velocity * ago);
   particles.push_back(particle);
 }
 

@@ -86,7 +86,7 @@ class ParticleSystem : public Drawable {
   void Step(float deltaTime);
   void SendOut(float from, float to);    // of the system's own time
   void DrawTrail(Painter& painter, const Mat34& space, const Particle& particle, float width, const Color& color) const;
-  void Add();
+  void Add(float ago = 0);               // seconds
   Vec2 Pull() const;                     // units/s²
   const Picture& PictureOf(const Particle& particle) const;
   template <class Call> void WithChildren(Call call) const;
