@@ -111,8 +111,6 @@ bool Effect::Layer::IsNote() const {
   return kind == "voice" ? lilt == 0 : !IsPlainWave(kind) && !IsDrum(kind) && !isScattered;
 }
 
-bool Effect::IsTuned() const { return std::ranges::any_of(layers, &Layer::IsNote); }
-
 Wave Effect::RenderLayer(const Layer& layer, float pitch, int variant, Noise& noise) const {
   const Glide& height = Of(layer.hertz, variant);
   float seconds = layer.seconds;

@@ -12,8 +12,6 @@ class Effect {
   const std::string& Name() const { return name; }
   int Variants() const { return variants; }
   bool IsLoop() const { return loop > 0; }
-  /// It plays notes, which the music and others must fit.
-  bool IsTuned() const;
   /// Variants count from 0 and differ in pitch, pace and chance. Throws std::invalid_argument when nothing is heard at first.
   Wave Render(int variant) const;
 

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <functional>
 #include <map>
-#include <set>
 #include <sstream>
 #include "bake/parallel.h"
 #include "bake/read_file.h"
@@ -49,14 +48,11 @@ std::vector<Line> ReadEffects(const fs::path& file, std::vector<std::string>& fa
   return effects;
 }
 
-struct Clips {
-  std::map<std::string, std::map<std::string, std::vector<std::string>>> groups;      // of each folder's effects
-  std::set<std::string> tuned;         // those that play notes
-};
+using Clips = std::map<std::string, std::map<std::string, std::vector<std::string>>>;     // of each folder's effects
 
 std::string ClipList(const Clips& clips) {
   std::string text = "{\"groups\": {";
-  for (const auto& [folder, effects] : clips.groups) {
+  for (const auto& [folder, effects] : clips) {
     text += (text.back() == '{' ? "\n" : ",\n") + ("\"" + folder + "\": {");
     const char* between = "\n";
     for (const auto& [name, paths] : effects) {
@@ -67,9 +63,7 @@ std::string ClipList(const Clips& clips) {
     }
     text += "}";
   }
-  text += "\n}, \"tuned\": [";
-  for (const std::string& path : clips.tuned) text += (&path == &*clips.tuned.begin() ? "\"" : ",\n  \"") + path + "\"";
-  return text + "]}\n";
+  return text + "\n}}\n";
 }
 
 void AddEffects(const fs::path& file, Clips& clips, Jobs& jobs, std::vector<std::string>& faults) {
@@ -78,11 +72,10 @@ void AddEffects(const fs::path& file, Clips& clips, Jobs& jobs, std::vector<std:
     std::string source = file.string() + ":" + std::to_string(line.number);
     try {
       Effect effect = Effect::Read(line.name, line.options, line.layers);
-      if (!clips.groups[folder].try_emplace(line.name).second) throw std::invalid_argument("a second '" + line.name + "'");
+      if (!clips[folder].try_emplace(line.name).second) throw std::invalid_argument("a second '" + line.name + "'");
       for (int i = 0; i < effect.Variants(); ++i) {
         std::string path = "sounds/" + folder + "/" + line.name + (effect.Variants() > 1 ? "_" + std::to_string(i + 1) : "");
-        clips.groups[folder][line.name].push_back(path);
-        if (effect.IsTuned()) clips.tuned.insert(path);
+        clips[folder][line.name].push_back(path);
         jobs[path + ".wav"] = {source, MarkOf(line.name + line.options + ":" + line.layers), [=] { return EncodeWave(effect.Render(i)); }};
       }
     } catch (const std::exception& failure) {

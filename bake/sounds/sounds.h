@@ -10,7 +10,7 @@
 ///     recorded/PATH.wav or .ogg    the same under OUTPUT/resources, in place of what is made for that path
 ///
 /// OUTPUT/resources/sounds/clips.json lists the clips of every effect:
-/// {"groups": {"animal": {"AnimalOuch": ["sounds/animal/AnimalOuch_1"]}}, "tuned": []}, the last being those that play notes.
+/// {"groups": {"animal": {"AnimalOuch": ["sounds/animal/AnimalOuch_1"]}}}.
 struct SoundBake {
   std::vector<std::string> faults;     // "content/sounds/effects/ui.txt:12: what is wrong"
   int written = 0;

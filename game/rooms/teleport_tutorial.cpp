@@ -112,7 +112,7 @@ Routine TeleportTutorial::WalkIn() {
 /// It asks for a friend until the player has brought that one over, and then all are happy.
 Routine TeleportTutorial::CallFriend(AnimalTypes type) {
   neededAnimalType = type;
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation, {.duration = TALK_TIME, .who = mainAnimal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation, {.duration = TALK_TIME});
   mainAnimal->PlayAnimation(mainAnimal->Animations().talk, true);
   mainAnimal->QueueAnimation(mainAnimal->Animations().sad, true);
   mainAnimal->mindBubble->ShowAnimalIcon(type, BUBBLE_TIME);
@@ -135,10 +135,10 @@ Routine TeleportTutorial::Cheer() {
     const bool hasJustCome = animal == friends.back();
     animal->PlayAnimation(animal->Animations().idle, true);
     animal->PlayAnimation(hasJustCome ? animal->Animations().happy : animal->Animations().surprise, true);
-    if (!hasJustCome) SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.spatial = true, .x = animal->Position().x, .delay = SURPRISE_DELAY, .who = animal->AnimalType()});
+    if (!hasJustCome) SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.spatial = true, .x = animal->Position().x, .delay = SURPRISE_DELAY});
   }
   mainAnimal->PlayAnimation(mainAnimal->Animations().happy, true);
-  for (float delay : {0.0f, CHEER_AGAIN}) SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.delay = delay, .who = mainAnimal->AnimalType()});
+  for (float delay : {0.0f, CHEER_AGAIN}) SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.delay = delay});
   co_await Seconds(friends.size() == 1 ? FIRST_CHEER_TIME : SECOND_CHEER_TIME);
   for (const Ref<AnimalBehaviour>& animal : friends) animal->QueueAnimation(animal->Animations().neutral, true);
 }

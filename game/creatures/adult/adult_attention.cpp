@@ -19,7 +19,7 @@ constexpr float BLEND_SPEED = 1.2f;                  // shares a second
 void AnimalBehaviour::Laugh() {
   PlayAnimation(Random::Pick(animList->TickledEmotions), false);
   QueueAnimation(Animations().neutral, true);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x, .who = animalType});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x});
 }
 
 void AnimalBehaviour::FollowFingerWithEyes() {

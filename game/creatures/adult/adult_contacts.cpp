@@ -28,14 +28,14 @@ void AnimalBehaviour::ContactBegan(const Contact& contact) {
   AnimalBehaviour* other = tag == TAG_FILTER ? contact.other->FindInParents<AnimalBehaviour>() : nullptr;
   const bool isFalling = state == AnimalState::Teleported || state == AnimalState::GetBackUp;
   if (isFalling && other) {
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalOuch, {.who = animalType});
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalOuch);
     Room::ShowPoof(Position());
     if (IsIdle(*other)) other->AnimalCollision();
   }
   if (state == AnimalState::MidAir && tag == COL_BOTTOM_TAG) {
     rb->useGravity = true;
     SetState(AnimalState::Walking);
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x, .who = animalType});
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
     return;
   }
   if (ignoreCollisionTimer > 0 || state == AnimalState::PhysicsTakeOver) return;
@@ -64,7 +64,7 @@ void AnimalBehaviour::Land(AnimalState next) {
   const Vec3 position = Position();                              // a fast fall ends a little below the floor
   SetPosition({position.x, std::max(position.y, Room::GetYFromZ(position.z)), position.z});
   SetState(next);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x, .who = animalType});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
   Room::ShowPoof(Position());
   const float hardness = Clamp01(std::exchange(fallSpeed, 0) / HARDEST_FALL);
   if (hardness > SHAKEN && state == next) AnimalCollision();

@@ -57,7 +57,7 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
       if (Tweens::IsRunning(skeletonAnimation->Object())) return;        // it has just leapt into view
       const AnimalSounds answer = state == AnimalState::Eating || state == AnimalState::ShowAffection ? AnimalSounds::AnimalLaugh : AnimalSounds::AnimalSigh;
       Squash(skeletonAnimation->Object(), TAP_SQUASH);
-      SoundController::PlayAnimalSound(answer, {.spatial = true, .x = Position().x, .who = animalType});
+      SoundController::PlayAnimalSound(answer, {.spatial = true, .x = Position().x});
       return;
     }
     default: return;

@@ -31,7 +31,7 @@ void AnimalBehaviour::Created() {
   ignoreCollisionTimer = ignoreCollisionTime;
   skeletonAnimation->Animations().onEvent.Add(this, [this](const TrackEntry&, const AnimationEvent& event) {
     if (state == AnimalState::Eating && event.name == "bite")
-      SoundController::PlayAnimalSound(AnimalSounds::AnimalChewing, {.spatial = true, .x = Position().x, .who = animalType});
+      SoundController::PlayAnimalSound(AnimalSounds::AnimalChewing, {.spatial = true, .x = Position().x});
   });
 }
 
@@ -133,7 +133,7 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
       ignoreCollisionTimer = ignoreCollisionTime / 3;
       break;
     case AnimalState::Dragging:
-      SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.volume = 2, .who = animalType});
+      SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.volume = 2});
       PlayAnimation(a.eyesClose, true);
       ignoreCollisionTimer = 0;
       PlayAnimation(a.inTheAir, true);

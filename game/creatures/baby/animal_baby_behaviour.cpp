@@ -26,7 +26,7 @@ constexpr float TAP_COOLDOWN = 0.5f;                 // seconds in which further
 constexpr float TAP_SQUASH = 0.18f;                  // share of its height
 constexpr float TAKE_OFF = 0.16f;                    // seconds into its hop; it hops until it is let out
 constexpr float LOUDEST_HOP = 0.6f, SOFTEST_HOP = 0.2f, NEXT_HOP = 0.9f;     // softer each time, or it would nag
-constexpr float BABY_PITCH = 1.2f;
+constexpr float BABY_PITCH = 1.3f;
 constexpr float NEWBORN_SIZE = 0.75f;                // of a grown one
 constexpr float HEART_TIME = 1.5f;                   // seconds, after hatching
 constexpr float BUBBLE_DEPTH = -3;                   // before all that stands near
@@ -51,7 +51,7 @@ void AnimalBabyBehaviour::FirstFrame() {
   eggAnimator = std::make_shared<SpineAnimationsController>(eggSpine.Get());
   newbornAnimator = std::make_shared<SpineAnimationsController>(newbornSpine.Get());
   newbornSpine->Animations().onEvent.Add(this, [this](const TrackEntry&, const AnimationEvent& event) {
-    const SoundOptions here{.spatial = true, .x = Position().x, .pitch = BABY_PITCH, .who = animalType};
+    const SoundOptions here{.spatial = true, .x = Position().x, .pitch = BABY_PITCH};
     if (event.name == "sip") SoundController::PlayAnimalSound(AnimalSounds::BabyEating, here);
     if (event.name == "burp") SoundController::PlayAnimalSound(AnimalSounds::AnimalFoodBurp, here);
   });
@@ -167,7 +167,7 @@ void AnimalBabyBehaviour::Giggle() {
   if (Tweens::IsRunning(body)) return;               // it is just leaping out of its egg
   Squash(body, TAP_SQUASH, body->LocalScale().x);
   SoundController::PlayAnimalSound(status == AnimalBabyStatus::Sleep ? AnimalSounds::AnimalSigh : AnimalSounds::AnimalLaugh,
-                                   {.pitch = BABY_PITCH, .who = animalType});
+                                   {.pitch = BABY_PITCH});
   if (status == AnimalBabyStatus::Hungry && FoodItemsManager::instance) FoodItemsManager::instance->OfferMilkBottle();
 }
 
@@ -179,7 +179,7 @@ void AnimalBabyBehaviour::ShowCrack() {
 void AnimalBabyBehaviour::Hop() {
   eggJump = eggAnimator->PlayAnimation(eggHatch, 0, false);
   const float volume = std::max(LOUDEST_HOP * std::pow(NEXT_HOP, float(hops++)), SOFTEST_HOP);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalEggJump, {.volume = volume, .spatial = true, .x = Position().x, .delay = TAKE_OFF, .who = animalType});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalEggJump, {.volume = volume, .spatial = true, .x = Position().x, .delay = TAKE_OFF});
 }
 
 void AnimalBabyBehaviour::CheckForHatch() {

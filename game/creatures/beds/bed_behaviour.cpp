@@ -177,7 +177,7 @@ void BedBehaviour::LieDown(int index) {
   animal.PlayAnimation(animal.Animations().eyesClose, false);
   animal.Object()->SetAngle(animalRotWhileSleeping);
   seat.snoring = SoundController::PlayAnimalSound(AnimalSounds::AnimalSleeping,
-                                                  {.x = animal.Position().x, .loop = true, .evenDuringTransition = true, .who = animal.AnimalType()});
+                                                  {.x = animal.Position().x, .loop = true, .evenDuringTransition = true});
   for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(true);
 }
 

@@ -101,7 +101,7 @@ void AnimalDialog::WaitForResponse(Partner& partner) {
 
 void AnimalDialog::CommunicateEmoji(Partner& partner) {
   partner.animal->mindBubble->ShowRandomEmoji(partner.timer);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation, {.spatial = true, .x = partner.animal->Position().x, .who = partner.animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation, {.spatial = true, .x = partner.animal->Position().x});
 }
 
 // ---- Each frame ----

@@ -6,7 +6,7 @@
 /// ribbons of a gift or of growing up. Anticipation is a loop for as long as something shakes before it; ToyLands is for
 /// a new toy that takes its place.
 ///
-///     SoundController::Play(MomentSounds::Reveal);
+///     SoundController::Play(MomentSounds::Reveal, {.pitch = 1});
 ///     SoundController::Play(MomentSounds::ShellFlies);
 SOUND_GROUP(MomentSounds, moment,
   Anticipation, Reveal, ShellFlies, RibbonsFly, ToyLands)

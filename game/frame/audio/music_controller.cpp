@@ -155,19 +155,6 @@ void MusicController::EndCelebrationMusic() {
   mainMusic->ResetMusicVolume(WorldTypeMusic::Room);
 }
 
-float MusicController::PitchOfNotes() {
-  constexpr float WHOLE_TONE = 1.12246f;
-  if (!instance || !instance->sourceMusic->IsPlaying()) return 1;
-  const std::string& path = instance->sourceMusic->Clip().Path();
-  return instance->audioLoadData->sharpAudio.contains(path.substr(AUDIO_RESOURCES_PATH.size())) ? WHOLE_TONE : 1;
-}
-
-void MusicController::KeepTime(AudioSource* loop) {
-  if (!MainMusic() || !loop) return;
-  const float now = MainMusic()->Layer(WorldTypeMusic::Garden).sources.front()->PlayPosition();
-  loop->SetPlayPosition(std::fmod(now, loop->Clip()->Length()));
-}
-
 // ---- The player's switch ----
 
 bool MusicController::IsMusicEnabled() { return Preferences::GetInt(SharedKeys::MUSIC, 1) == 1; }

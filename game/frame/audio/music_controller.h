@@ -18,11 +18,6 @@ class MusicController : public Component {
   static void FadeOutCelebrationMusic(CelebrationTypes type);
   static void StopAndUnloadCelebrationMusic();
 
-  /// By how much notes must be higher that were written for the rooms' key, F: it rubs against tunes with an F sharp.
-  static float PitchOfNotes();
-  /// Moves a loop of whole bars to where the rooms' music is, so that both keep one time.
-  static void KeepTime(AudioSource* loop);
-
   /// The player's switch, kept in the preferences.
   static bool IsMusicEnabled();
   static void SetMusicEnabled(bool isEnabled);

@@ -6,11 +6,9 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_button.h"
 #include "game/frame/audio/animal_sounds.h"
-#include "game/frame/audio/creature_voices.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
-#include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -24,7 +22,6 @@ constexpr const char* SFX_MIXER_VOLUME_TAG = "SFXVolume";
 constexpr float MIN_MIXER_VOLUME = -80, MAX_MIXER_VOLUME = 0;      // decibels
 constexpr size_t AUDIO_SOURCES_POOL_SIZE = 8;
 constexpr float POOLED_SOUND_Z = -5.5f;
-constexpr const char* HEARD_EVERYWHERE[] = {"sounds/animal/", "sounds/interaction/", "sounds/moment/", "sounds/ui/"};   // not in one game only
 constexpr float FADE_SPEED = 2;                                    // a fade lasts half a second
 
 /// Now, later or cut, on whichever source it is.
@@ -36,6 +33,8 @@ void Start(AudioSource* source, const SoundOptions& options) {
     source->Play(options.delay);
   }
 }
+
+float Pitch(const SoundOptions& options) { return options.pitch > 0 ? options.pitch : Random::Range(0.95f, 1.05f); }
 
 }  // namespace
 
@@ -67,10 +66,8 @@ void SoundController::FrameStep() {
 
 // ---- Playing ----
 
-const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sound, AnimalTypes who) const {
+const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sound) const {
   if (sound.name == "None") return nullptr;
-  if (sound.name == EnumName(AnimalSounds::AnimalConversation))
-    if (std::optional<CreatureVoices> voice = VoiceOf(who)) return ClipsOf(*voice, {});
   if (auto group = table->groups.find(sound.folder); group != table->groups.end())
     if (auto found = group->second.find(sound.name); found != group->second.end()) return &found->second;
   LogError(Text("content/sounds/effects/", sound.folder, ".txt has no ", sound.name));
@@ -78,11 +75,9 @@ const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sou
 }
 
 AudioSource* SoundController::Play(const GroupedSound& sound, const SoundOptions& options) {
-  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound, options.who) : nullptr;
+  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
   if (!clips || clips->empty()) return nullptr;
-  AudioSource* result = PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : Random::Pick(*clips)), options);
-  if (result && result != instance->source) instance->playing.back()->name = &sound.name;
-  return result;
+  return PlayAudioClip(SoundAsset(options.firstClip ? clips->front() : Random::Pick(*clips)), options);
 }
 
 AudioSource* SoundController::PlayUISound(UISounds type, const SoundOptions& options) { return Play(type, options); }
@@ -106,7 +101,7 @@ bool SoundController::IsDropped(const SoundOptions& options) const {
 
 AudioSource* SoundController::PlayShared(const SoundAsset& clip, const SoundOptions& options) {
   source->SetVolume(Volume(1));
-  if (!WasAskedForJustNow(clip)) source->PlayOnce(clip, options.volume, Pitch(clip, options));
+  if (!WasAskedForJustNow(clip)) source->PlayOnce(clip, options.volume, Pitch(options));
   return source.Get();
 }
 
@@ -118,22 +113,12 @@ bool SoundController::WasAskedForJustNow(const SoundAsset& clip) {
   return false;
 }
 
-/// Notes stay in tune with the music, with each other, and with others who sing the same.
-float SoundController::Pitch(const SoundAsset& clip, const SoundOptions& options) const {
-  const float byChance = Random::Range(0.95f, 1.05f);
-  const bool isTuned = table->tuned.contains(clip.Path());
-  const float pitch = options.pitch > 0 ? options.pitch : isTuned ? 1 : byChance;
-  if (!isTuned) return pitch * HeightOf(options.who);
-  const bool isHeardEverywhere = std::ranges::any_of(HEARD_EVERYWHERE, [&](const char* folder) { return clip.Path().starts_with(folder); });
-  return isHeardEverywhere ? pitch * MusicController::PitchOfNotes() : pitch;
-}
-
 AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOptions& options) {
   SoundSource* sound = TakeFromPool();
   if (!sound) return nullptr;
   AudioSource* target = sound->source.Get();
   sound->Object()->SetPosition({options.x, 0, POOLED_SOUND_Z});
-  target->SetPitch(Pitch(clip, options));
+  target->SetPitch(Pitch(options));
   target->SetClip(clip);
   target->SetVolume(options.fade > 0 ? 0 : Volume(options.volume));
   target->SetLooping(options.loop);
@@ -145,18 +130,21 @@ AudioSource* SoundController::PlayPooled(const SoundAsset& clip, const SoundOpti
   return target;
 }
 
-bool SoundController::IsHeard(const GroupedSound& sound) const {
-  return std::ranges::any_of(playing, [&](const Ref<SoundSource>& other) { return other && other->name == &sound.name && other->source->IsPlaying(); });
+bool SoundController::IsHeardInRoom(const std::vector<std::string>& paths) const {
+  return std::ranges::any_of(playing, [&](const Ref<SoundSource>& sound) {
+    return sound && sound->source->IsPlaying() && Contains(paths, sound->source->Clip().Path());
+  });
 }
 
 void SoundController::PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options) {
-  if (!instance || std::ranges::any_of(instance->playing, [&](const Ref<SoundSource>& other) { return other && other->source->Clip() == clip; })) return;
+  if (!instance || instance->IsHeardInRoom({clip.Path()})) return;
   options.spatial = true;
   PlayAudioClip(clip, options);
 }
 
 void SoundController::PlaySpatialOnce(const GroupedSound& sound, SoundOptions options) {
-  if (!instance || instance->IsHeard(sound)) return;
+  const std::vector<std::string>* clips = instance ? instance->ClipsOf(sound) : nullptr;
+  if (!clips || instance->IsHeardInRoom(*clips)) return;
   options.spatial = true;
   Play(sound, options);
 }
@@ -187,7 +175,6 @@ void SoundController::Stop(SoundSource* sound) {
   sound->source->SetVolume(0);
   sound->source->SetClip(nullptr);
   sound->InitialVolume = 0;
-  sound->name = nullptr;
   Tweens::Cancel(sound->Object());
   sound->Object()->SetActive(false);
 }

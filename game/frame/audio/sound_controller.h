@@ -1,13 +1,11 @@
 #pragma once
 #include <map>
-#include <set>
 #include <vector>
 #include "engine/audio/audio_source.h"
 #include "engine/data/table.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 
-enum class AnimalTypes;
 enum class UISounds;
 enum class AnimalSounds;
 enum class InteractionSounds;
@@ -24,21 +22,19 @@ struct SoundOptions {
   float x = 0;
   float delay = 0;                 // seconds
   float duration = 0;              // cut after so many seconds, if above 0
-  float pitch = 0;                 // 0: a little different every time, but for what plays notes
+  float pitch = 0;                 // 0: about 1, a little different every time
   float fade = 0;                  // seconds from silence, for spatial and looping sounds
   bool loop = false;
   bool evenDuringTransition = false;   // also while the scene transition covers the screen
   bool firstClip = false;          // always the same one of the sound's clips
-  AnimalTypes who{};               // whose voice it is
 };
 
 /// Which clips each sound has, by the paths of their files; written by the baker.
 struct SoundTable {
   using Group = std::map<std::string, std::vector<std::string>>;
   std::map<std::string, Group> groups;       // by folder
-  std::set<std::string> tuned;               // clips that play notes
 };
-BOOST_DESCRIBE_STRUCT(SoundTable, (), (groups, tuned))
+BOOST_DESCRIBE_STRUCT(SoundTable, (), (groups))
 
 /// A sound of any group (sound_group.h).
 struct GroupedSound {
@@ -55,7 +51,6 @@ class SoundSource : public Component {
  public:
   Ref<AudioSource> source;
   float InitialVolume = 0;         // as asked for, before the global factor
-  const std::string* name = nullptr;         // of the sound; null for a clip by itself
 
   BOOST_DESCRIBE_CLASS(SoundSource, (Component), (source), (), ())
 };
@@ -79,7 +74,7 @@ class SoundController : public Component {
   static AudioSource* PlayMinigameSound(MinigameSounds type, const SoundOptions& options = {});
   static AudioSource* PlayAudioClip(const SoundAsset& clip, const SoundOptions& options = {});
 
-  // Only if it isn't heard already, whoever it belongs to.
+  // Only if none of its clips is heard from somewhere in the room already.
   static void PlaySpatialOnce(const GroupedSound& sound, SoundOptions options = {});
   static void PlaySpatialAudioClipOnce(const SoundAsset& clip, SoundOptions options = {});
   static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
@@ -101,13 +96,12 @@ class SoundController : public Component {
   void FrameStep() override;
 
  private:
-  const std::vector<std::string>* ClipsOf(const GroupedSound& sound, AnimalTypes who) const;
+  const std::vector<std::string>* ClipsOf(const GroupedSound& sound) const;
   bool IsDropped(const SoundOptions& options) const;
   AudioSource* PlayShared(const SoundAsset& clip, const SoundOptions& options);
   bool WasAskedForJustNow(const SoundAsset& clip);
   AudioSource* PlayPooled(const SoundAsset& clip, const SoundOptions& options);
-  float Pitch(const SoundAsset& clip, const SoundOptions& options) const;
-  bool IsHeard(const GroupedSound& sound) const;
+  bool IsHeardInRoom(const std::vector<std::string>& paths) const;
   SoundSource* TakeFromPool();
   SoundSource* AddToPool();
   Tween FadeVolume(AudioSource* target, float volume, float seconds, float delay);

@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 #include <string>
 #include "engine/data/describe.h"
 #include "game/frame/progress/states.h"
@@ -20,6 +19,5 @@ struct AudioLoadData {
   std::map<Track, std::string> minigamesAudio;
   std::map<RestaurantType, std::string> restaurantsAudio;
   std::string bdayPartyAudio;
-  std::set<std::string> sharpAudio;            // in keys with an F sharp
 };
-BOOST_DESCRIBE_STRUCT(AudioLoadData, (), (intro, roomAudio, minigamesAudio, restaurantsAudio, bdayPartyAudio, sharpAudio))
+BOOST_DESCRIBE_STRUCT(AudioLoadData, (), (intro, roomAudio, minigamesAudio, restaurantsAudio, bdayPartyAudio))

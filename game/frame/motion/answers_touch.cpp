@@ -7,7 +7,7 @@
 void AnswersTouch::Answer() {
   Tweens::Cancel(Object());
   Wiggle(Object(), degrees);
-  SoundController::PlayAudioClip(clip);
+  SoundController::PlayAudioClip(clip, {.pitch = 1});
 }
 
 REGISTER_COMPONENT(AnswersTouch)

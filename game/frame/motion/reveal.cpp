@@ -21,7 +21,7 @@ void Reveal(SceneObject* thing, const RevealLook& look) {
     if (SceneObject* made = Template(effect).Instantiate(nullptr, middle)) made->SetLocalScale(look.size);
   };
   show("fx/reveal");
-  const SoundOptions here{.spatial = true, .x = middle.x, .evenDuringTransition = true};     // a room may open with it
+  const SoundOptions here{.spatial = true, .x = middle.x, .pitch = 1, .evenDuringTransition = true};     // a room may open with it
   SoundController::Play(MomentSounds::Reveal, here);
   if (look.parts != RevealParts::None) {
     const bool isEgg = look.parts == RevealParts::Shells;

@@ -30,7 +30,7 @@ void GreetingCreature::Feel(const char* animation) {
 }
 
 void GreetingCreature::Cheer() {
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.who = EnumFromName<AnimalTypes>(creature->skin).value_or(AnimalTypes::None)});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
   JumpForJoy();
 }
 

@@ -48,8 +48,8 @@ void Prize::Disabled() {
 }
 
 void Prize::Land(int allCoins) {
-  SoundController::Play(MomentSounds::Reveal);
-  SoundController::Play(MomentSounds::RibbonsFly);
+  SoundController::Play(MomentSounds::Reveal, {.pitch = 1});
+  SoundController::Play(MomentSounds::RibbonsFly, {.pitch = 1});
   Spread(*flash, 0.7f, 1.25f, FLASH_TIME, 0);
   Spread(*ring, 0.25f, 1, RING_TIME, RING_DELAY);
   ribbons->Play();

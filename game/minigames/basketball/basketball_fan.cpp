@@ -10,7 +10,7 @@ constexpr float HOP_TIME = 0.18f;              // seconds for each way
 }
 
 void BasketballFan::Answer() {
-  const SoundOptions soon{.evenDuringTransition = true, .who = who};       // the game begins before the cover is all open
+  const SoundOptions soon{.evenDuringTransition = true};       // the game begins before the cover is all open
   if (sound) SoundController::PlayAudioClip(sound, soon);
   else SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, soon);
   skeleton->Animations().Set(1, GetRandomItemFromList(feelings), false);

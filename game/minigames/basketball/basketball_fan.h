@@ -2,7 +2,6 @@
 #include "engine/audio/audio_source.h"
 #include "engine/skeleton/skeleton_renderer.h"
 #include "game/frame/input/touchable.h"
-#include "game/frame/progress/animal_types.h"
 
 /// A creature on the court or beside it that answers a tap: it hops, shows a feeling and calls out.
 class BasketballFan : public Touchable {
@@ -14,7 +13,6 @@ class BasketballFan : public Touchable {
   Ref<SkeletonRenderer> skeleton;
   std::vector<std::string> feelings;           // one of them by chance
   SoundAsset sound;                            // none: its voice
-  AnimalTypes who = AnimalTypes::None;
   float hop = 1.6f;                            // units of the skeleton's parent
 
   BOOST_DESCRIBE_CLASS(BasketballFan, (Touchable), (skeleton, feelings, sound, hop), (), ())

@@ -81,7 +81,7 @@ void BasketballGameController::GetAvailableSkins() {
 void BasketballGameController::SetAnimalsSkins() {
   for (size_t i = 0; i < players.size(); ++i) {
     const auto& all = clothData->basketballPlayersClothes;
-    players[i]->animalType = players[i]->Find<BasketballFan>()->who = skinNames[i];
+    players[i]->animalType = skinNames[i];
     SetSkin(skinNames[i], *players[i]->skeleton, i < all.size() ? all[i].playerClothes : std::vector<TableAsset<ClothData>>());
   }
   popupFriends->Choose(skinNames[0], skinNames[1]);

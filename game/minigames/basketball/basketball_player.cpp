@@ -105,7 +105,7 @@ void BasketballPlayer::SetCannonMode() {
   ResetVelocity();
   Play("inTheAir");
   touchArea->SetEnabled(false);                  // a tap on it is one on the cannon
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.who = animalType});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump);
 }
 
 void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
@@ -120,7 +120,7 @@ void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
   rb->SetVelocity(velocity);
   rb->SetAngularVelocity({0, 0, spin});
   trail->Play();
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, {.who = animalType});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown);
   OnNextAnimalMount.Raise(this);
   state = InAir;
 }

@@ -58,7 +58,7 @@ void DressUpController::StartIntroAnimation() {
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.evenDuringTransition = true});
   dressUpAnimationsController->StartPlayIdles();
   animalClickableArea->Object()->SetActive(true);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.evenDuringTransition = true, .who = type});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.evenDuringTransition = true});
 }
 
 void DressUpController::ToggleUI(bool state) {

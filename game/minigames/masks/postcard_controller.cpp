@@ -91,7 +91,7 @@ void PostcardController::SelectAnimal(MaskSelectionAnimal* cell) {
   who = cell->AnimalType;
   SoundController::PlayUISound(UISounds::ButtonClick);
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.who = who});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
   BlockInput(JUMP_DELAY + JUMP_TIME);
   homeButton->Object()->SetActive(false);
   cell->Celebrate();
@@ -130,7 +130,7 @@ void PostcardController::ReturnToSelection() {
 
 void PostcardController::TryEquipMask(const MaskItemData& row) {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.who = who});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
   wornMask = &row;
   idleHint->hasMade = true;
   mask->sprite = row.sprite;
@@ -196,7 +196,7 @@ void PostcardController::Complete() {
   ShowAllSlots();
   Play("youWon", true);
   poppers.Instantiate(nullptr, {gameCam->Position().x, initialCamY, POPPERS_Z});
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.who = who});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
   CallLater(DONE_TIME, [this] { LeaveScene(Scenes::MainRoom); });
 }
 

@@ -74,7 +74,7 @@ void MergeAnimal::OnDragBegin(const PointerEvent& event) {
     OnShowHint.Raise(this, true);
   }
   isBeingDragged = true;
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.spatial = true, .x = Position().x, .who = AnimalType});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalPickup, {.spatial = true, .x = Position().x});
   Play("inTheAir", true);
   OnDrag(event);
 }
@@ -119,7 +119,7 @@ void MergeAnimal::OnDragEnd(const PointerEvent&) {
   if (!isMerged && !isMoved && OnAnimalRelease && OnAnimalRelease()) return;
   if (isMerged || isMoved) ReturnToInitialPosition();
   else ComeFrom(Position());
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x, .who = AnimalType});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = Position().x});
   capsuleCollider->SetEnabled(true);
 }
 
@@ -156,7 +156,7 @@ void MergeAnimal::OnPointerClick(const PointerEvent&) {
   SceneObject* body = skeletonAnimation->Object();
   if (Tweens::IsRunning(body)) return;         // it is still springing up
   Squash(body, TAP_SQUASH, body->LocalScale().x);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x, .who = AnimalType});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x});
 }
 
 // ---- What it does ----
@@ -175,14 +175,14 @@ void MergeAnimal::PlayMovementAnimation(const MergeAnimation& what) {
   if (what.animation) state.Set(0, what.animation, what.loopingAnimDuration > 0);
   state.Queue(0, "idle", true, what.loopingAnimDuration);
   if (!what.isAudioEnabled) return;
-  const SoundOptions here{.spatial = true, .x = Position().x, .who = AnimalType};
+  const SoundOptions here{.spatial = true, .x = Position().x};
   if (what.isAudioPlayedOnce) SoundController::PlayAnimalSpatialSoundOnce(what.audioType, here);
   else SoundController::PlayAnimalSound(what.audioType, here);
 }
 
 void MergeAnimal::PlaySadAnimation() {
   skeletonAnimation->Animations().Set(1, "sad", true);
-  SoundController::Play(MergeGameSounds::BimblySad, {.spatial = true, .x = Position().x, .delay = AFTER_JOY, .who = AnimalType});
+  SoundController::Play(MergeGameSounds::BimblySad, {.spatial = true, .x = Position().x, .delay = AFTER_JOY});
 }
 
 void MergeAnimal::PlayWinAnimation(SceneObject* cloud, const MergeAnimation& animation) {
@@ -196,7 +196,7 @@ void MergeAnimal::PlayWinAnimation(SceneObject* cloud, const MergeAnimation& ani
   state.Set(0, "squat", false);
   state.Queue(0, "inTheAir", true, 0.5f);
   Tweens::Delay(Object(), 0.5f, [=, this] {
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = from.x, .who = AnimalType});
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = from.x});
     Tweens::Value(Object(), 0, 1, 1, [=, this](float t) { SetPosition(MathHelper::Parabola(from, to, 1.8f, t)); })
         .SetEase(Ease::InOutCubic)
         .OnComplete([=, this] { PlayMovementAnimation(animation); });
@@ -212,7 +212,7 @@ void MergeAnimal::JumpToInitialPosition(const Vec3& start, std::function<void()>
   state.Set(0, "squat", false);
   state.Queue(0, "inTheAir", true, 0.2f);
   Tweens::Delay(Object(), 0.3f, [=, this] {
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = start.x, .who = AnimalType});
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = start.x});
     jumpParticles.Instantiate(nullptr, start);
     Tweens::Value(Object(), 0, 1, distance / 35 + 1, [=, this](float t) {
       SetPosition(MathHelper::Parabola(start, Object()->Parent()->Position(), 2.3f, t));

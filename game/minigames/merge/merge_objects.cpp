@@ -40,7 +40,7 @@ void MergeEgg::OnPointerClick(const PointerEvent&) {
   const float x = Position().x;
   if (tapHatchCount > TAP_TO_HATCH_COUNT) {
     shells.Instantiate(nullptr, Position() + Vec3(0, EGG_MIDDLE, 0));
-    SoundController::Play(MergeGameSounds::EggHatch, {.volume = 0.48f, .spatial = true, .x = x});
+    SoundController::Play(MergeGameSounds::EggHatch, {.volume = 0.48f, .spatial = true, .x = x, .pitch = 1});
     return OnHatch.Raise();
   }
   skeletonAnimation->Pose().SetAttachment("crack", "crack" + std::to_string(tapHatchCount++));

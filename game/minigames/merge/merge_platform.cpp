@@ -77,7 +77,7 @@ void MergePlatform::Spawn(PlatformState startState, float y) {
   } else if (startState == PlatformState::PoweredUp) {
     powerUp->Spawn();
     platformCollider->SetEnabled(isColliderEnabled);
-    SoundController::Play(MergeGameSounds::PowerUpAppear, {.volume = 0.7f});
+    SoundController::Play(MergeGameSounds::PowerUpAppear, {.volume = 0.7f, .pitch = 1});
   } else if (startState == PlatformState::CoinSpawned) {
     coin->Object()->SetActive(true);
     platformCollider->SetEnabled(isColliderEnabled);
@@ -182,7 +182,7 @@ void MergePlatform::PlayPowerUpUseAnimation() {
   powerUp->IsPowerUpUsed = true;
   powerUp->PlayUseAnimation();
   PlayParticles();
-  SoundController::Play(MergeGameSounds::PowerUpUse, {.volume = 0.6f});
+  SoundController::Play(MergeGameSounds::PowerUpUse, {.volume = 0.6f, .pitch = 1});
 }
 
 void MergePlatform::PlayParticles() { mergeParticles.Instantiate(nullptr, animalParent->Position()); }
@@ -214,7 +214,7 @@ void MergePlatform::StartCollapse() {
     animal->SetDraggable(true);
     animal->PlaySadAnimation();
     animal->ShowDanger(true);
-    SoundController::PlaySpatialOnce(MergeGameSounds::InDanger, {.volume = 0.8f, .x = Position().x});
+    SoundController::PlaySpatialOnce(MergeGameSounds::InDanger, {.volume = 0.8f, .x = Position().x, .pitch = 1});
     loops = breakingPlatformLoops <= 0 ? -1 : std::max(breakingPlatformLoops, MIN_BREAK_LOOP_COUNT_WITH_ANIMAL);
   }
   isCollapsing = true;

@@ -21,7 +21,7 @@ void FoodGameSoundController::StopAnimalSound() {
 
 void FoodGameSoundController::Say(const GroupedSound& sound, float delay) {
   current = sound.name;
-  animalSound = SoundController::Play(sound, {.spatial = true, .delay = delay, .who = customer});
+  animalSound = SoundController::Play(sound, {.spatial = true, .delay = delay});
   clip = animalSound ? animalSound->Clip() : SoundAsset();
 }
 

@@ -18,8 +18,6 @@ class FoodGameSoundController : public Component {
   void PlayTipsSound(int reward);
   void PlayCompleteFood();
 
-  AnimalTypes customer{};                      // who speaks
-
   BOOST_DESCRIBE_CLASS(FoodGameSoundController, (Component), (), (), ())
 
  private:

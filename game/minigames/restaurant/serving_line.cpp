@@ -36,7 +36,7 @@ void OrderingAnimal::Share(const SpineAni& emotion) {
 }
 
 void OrderingAnimal::JumpForJoy() {
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x, .who = type});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x});
   Share(TableAsset<AnimalAnimationsData>("AnimalAnimationsData")->happy);
   SceneObject* body = skeletonAnimation->Object();
   if (!Tweens::IsRunning(body)) Tweens::MoveLocalY(body, JUMP, JUMP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2);
@@ -101,7 +101,6 @@ void ServerGameManager::SwitchAnimal() {
   if (currentAnimal || hasEnded || orders.empty() || animalsQueue.empty()) return;         // whoever comes back calls again
   currentAnimal = animalsQueue.front();
   animalsQueue.pop_front();
-  soundsController->customer = currentAnimal->type;
   currentOrder = std::move(orders.front());
   orders.pop_front();
   timer->SetTime(currentOrder->WaitTime);

@@ -28,7 +28,7 @@ void ToyKitchen::TryShowSuggestion() {
   if (wishes.empty()) return;
   wantedFood = *Random::Pick(wishes);
   animal->mindBubble->ShowCustomIcon(wantedFood->mindBubbleSprite, WISH_SIZE, WISH_TIME);
-  SoundController::Play(AnimalSounds::AnimalConversation, {.who = animal->AnimalType()});
+  SoundController::Play(AnimalSounds::AnimalConversation);
   animal->PlayAnimation(animal->Animations().talk, false);
   animal->QueueAnimation(animal->Animations().neutral, true);
 }
@@ -86,7 +86,7 @@ void ToyKitchen::ResetToWaiting() {
 
 /// From the creature's place. Cut when the next food comes, or the visit ends.
 void ToyKitchen::Hear(AnimalSounds sound, float delay) {
-  queuedReactionSounds.Add(SoundController::PlayAnimalSound(sound, {.spatial = true, .x = Position().x, .delay = delay, .who = animal->AnimalType()}));
+  queuedReactionSounds.Add(SoundController::PlayAnimalSound(sound, {.spatial = true, .x = Position().x, .delay = delay}));
 }
 
 void ToyKitchen::EatSequence(const KitchenFoodTypeData& food) {
@@ -121,13 +121,13 @@ void ToyKitchen::QueueTaste(KitchenFoodReactionType taste) {
     case KitchenFoodReactionType::None: break;
     case KitchenFoodReactionType::Hot:
       queue(all.foodHot, [this] {
-        SoundController::Play(AnimalSounds::AnimalFoodHot, {.who = animal->AnimalType()});
+        SoundController::Play(AnimalSounds::AnimalFoodHot);
         Hear(AnimalSounds::AnimalLaugh, HOT_LAUGH);
       });
       break;
     case KitchenFoodReactionType::Cold:
       queue(all.foodCold, [this] {
-        SoundController::Play(AnimalSounds::AnimalFoodCold, {.who = animal->AnimalType()});
+        SoundController::Play(AnimalSounds::AnimalFoodCold);
         Hear(AnimalSounds::AnimalLaugh, COLD_LAUGH);
       });
       break;
@@ -141,7 +141,7 @@ void ToyKitchen::QueueTaste(KitchenFoodReactionType taste) {
 
 void ToyKitchen::QueueReaction(const AnimalFoodReaction& reaction) {
   animal->QueueAnimation(reaction.animation, false, {}, [this, &reaction] {
-    const SoundOptions here{.spatial = true, .x = Position().x, .delay = reaction.soundDelay, .who = animal->AnimalType()};
+    const SoundOptions here{.spatial = true, .x = Position().x, .delay = reaction.soundDelay};
     queuedReactionSounds.Add(SoundController::PlayAudioClip(reaction.sound, here));
   });
 }
@@ -164,7 +164,7 @@ void ToyKitchen::QueueWantedFoodReaction() {
 void ToyKitchen::QueueOrdinaryReaction() {
   if (Random::Chance(BURPS))
     animal->QueueAnimation(animal->Animations().foodBurp, false, {}, [this] {
-      SoundController::Play(AnimalSounds::AnimalFoodBurp, {.who = animal->AnimalType()});
+      SoundController::Play(AnimalSounds::AnimalFoodBurp);
       Hear(AnimalSounds::AnimalLaugh, BURP_LAUGH);
     });
   QueueCleaning();

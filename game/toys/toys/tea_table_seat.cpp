@@ -86,7 +86,7 @@ void TeaTableSeat::Interact() {
 
 void TeaTableSeat::Talk(float bubbleTime) {
   animal->PlayAnimation(animal->Animations().talk, true);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation, {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation, {.spatial = true, .x = Position().x});
   animal->mindBubble->ShowRandomEmoji(bubbleTime);
 }
 

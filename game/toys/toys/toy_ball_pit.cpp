@@ -87,7 +87,7 @@ void ToyBallPit::LetPass(const AnimalBehaviour& creature, bool passes) const {
 
 void ToyBallPit::JumpEnded() {
   KickBalls();
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalInBallPit, {.volume = 0.8f, .spatial = true, .x = Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalInBallPit, {.volume = 0.8f, .spatial = true, .x = Position().x});
 }
 
 void ToyBallPit::KickBalls() {
@@ -140,7 +140,7 @@ void ToyBallPit::DoJump(float newVelocity) {
   midairY = 0;
   midair = true;
   triggerJump = false;
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::BallPitWalk, {.volume = 0.8f, .spatial = true, .x = Position().x});
   animal->PlayAnimation(animal->Animations().inTheAir, true);
 }

@@ -58,7 +58,7 @@ void ToyCannon::EndRemove() {
   shot->rb->AddImpulse(pivotRotTransform->Rotation() * Vec3(0, shootForce * shot->rb->mass, 0) - Vec3(0, 0, TO_THE_FRONT));
 
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::CannonShoot);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.spatial = true, .x = Position().x, .who = shot->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.spatial = true, .x = Position().x});
   if (shootFx) shootFx.Instantiate(toySnapPosition.Get(), shot->Position());
   Squash(pivotRotTransform.Get(), RECOIL);
 }

@@ -14,7 +14,7 @@ constexpr float OUTWARDS = 28;                 // degrees for each unit from the
 void InstrumentNote::OnTouch(const PelTouchPtr&) { Play(); }
 
 void InstrumentNote::Play() {
-  SoundController::PlayAudioClip(clipNote, {.spatial = true, .x = Position().x});
+  SoundController::PlayAudioClip(clipNote, {.spatial = true, .x = Position().x, .pitch = 1});
   if (notes) notes.Instantiate(nullptr, Position() + BEFORE)->SetAngle(-Object()->LocalPosition().x * OUTWARDS);
   if (drums) drums->Answer(stroke);
   if (!picture) return;

@@ -81,7 +81,6 @@ void ToyFerrisWheel::SeatEquipped() {
   CountSeats();
   if (!IsFull()) return;
   carousel.Start(SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyCarousel, {.loop = true, .evenDuringTransition = true}));
-  MusicController::KeepTime(carousel.Get());
   if (MainGameMusic* music = MusicController::MainMusic()) music->DecreaseBeachMusicVolume();
 }
 

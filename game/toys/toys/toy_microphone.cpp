@@ -2,7 +2,6 @@
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/animal_sounds.h"
-#include "game/frame/audio/music_controller.h"
 
 void ToyMicrophone::Init() {
   ToyBase::Init();
@@ -26,7 +25,6 @@ void ToyMicrophone::EndEquip() {
   animal->PlayAnimation(animal->Animations().sing, true);
   BeginToyAnimation();
   singing.Start(SoundController::PlayAnimalSound(AnimalSounds::AnimalSinging, {.x = animal->Position().x, .loop = true, .evenDuringTransition = true}));
-  MusicController::KeepTime(singing.Get());
 }
 
 void ToyMicrophone::StopSinging() {

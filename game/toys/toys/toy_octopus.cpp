@@ -95,7 +95,7 @@ void ToyOctopus::JumpUp() {
   if (std::exchange(playSpecialAnim, false)) {
     const bool isSomersault = Random::Chance(0.5f);
     animal->PlayAnimation(isSomersault ? a.tunnelJump : a.youWon, false);
-    SoundController::PlayAudioClip(HappyCry(isSomersault), {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
+    SoundController::PlayAudioClip(HappyCry(isSomersault), {.spatial = true, .x = Position().x});
   } else {
     animal->PlayAnimation(animalJumpAnim, true);
   }

@@ -70,7 +70,7 @@ void ToyRockingHorse::Sound(float angle) {
   const SoundOptions here{.spatial = true, .x = Position().x};
   SoundController::PlayMainRoomToySound(newSide > 0 ? MainRoomToysSounds::RockingHorseBack : MainRoomToysSounds::RockingHorseForth, here);
   if (!animal || (swings++ % SWINGS_A_CHEER > 0 && touchTimer <= 0)) return;
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x});
 }
 
 REGISTER_COMPONENT(ToyRockingHorse)

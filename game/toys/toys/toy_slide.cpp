@@ -32,7 +32,7 @@ void ToySlide::EndEquip() {
   animal->PlayAnimation(animal->Animations().slide, true);
   ShowOwnFace();
   animator->Play(SLIDE_DOWN);
-  const SoundOptions here{.volume = 0.7f, .spatial = true, .x = Position().x, .who = animal->AnimalType()};
+  const SoundOptions here{.volume = 0.7f, .spatial = true, .x = Position().x};
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::SlideDown, here);
   SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, here);
 }

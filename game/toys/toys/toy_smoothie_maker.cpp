@@ -255,7 +255,7 @@ void ToySmoothieMaker::ReduceFillAmount() {
 void ToySmoothieMaker::RemoveAnimalOnDrinkEnd() {
   animal->PlayAnimation(animal->Animations().idle, true);
   animal->PlayAnimation(animal->Animations().happy, true);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x});
   CallLater(LAUGH_TIME, [this] { BeginRemove(); });
 }
 

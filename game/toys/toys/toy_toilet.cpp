@@ -4,7 +4,6 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
-#include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/scenes/room.h"
@@ -90,9 +89,7 @@ void ToyToilet::StartBusyAnims() {
   animal->PlayAnimation(read ? animal->Animations().read : animal->Animations().sing, true);
   busySource.Start(read ? SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::ToiletNewspaper, here)
                         : SoundController::PlayAnimalSound(AnimalSounds::AnimalSinging, here));
-  if (read) return;
-  MusicController::KeepTime(busySource.Get());
-  notes->Play();
+  if (!read) notes->Play();
 }
 
 void ToyToilet::StopBusy() {

@@ -69,7 +69,7 @@ void ToyTrampoline::StartJump() {
 }
 
 void ToyTrampoline::StartBonusJump() {
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.spatial = true, .x = animal->Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.spatial = true, .x = animal->Position().x});
   if (bonusFX) bonusFX.Instantiate(nullptr, animal->Position());
   bonusRotation = DegreesOf(bonusAction);
   prevBonusAction = prevBonusAction == BonusAction::Rotate180 ? BonusAction::None : bonusAction;

@@ -150,7 +150,7 @@ void ToyTreadmill::RemoveWithForce() {
   animal->PlayAnimation(animal->Animations().inTheAir, true);
   const SoundOptions here{.spatial = true, .x = Position().x};
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::TreadmillBreakdown, here);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, {.spatial = true, .x = Position().x});
 }
 
 void ToyTreadmill::LandDizzy() {

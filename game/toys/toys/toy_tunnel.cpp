@@ -51,8 +51,7 @@ void ToyTunnel::Hop() {
     equipedTimer -= midPointAnimationTimer;
     jumpAnimPhase = 0;
     steps.Stop(STEPS_FADE);
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x, .delay = SQUAT / trampolineJumpSpeed,
-                                                                .who = animal->AnimalType()});
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x, .delay = SQUAT / trampolineJumpSpeed});
     animal->PlayAnimation(animal->Animations().squat, false);
     animal->QueueAnimation(animal->Animations().tunnelJump, true);
   }

@@ -111,7 +111,7 @@ Routine ToyWashingMachine::Wash() {
   PlaySound(SecondRoomToysSounds::WashingMachineClose);
   co_await Seconds(0.5);
   animal->PlayAnimation(animal->Animations().happy, true);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x});
   co_await Seconds(2);
   ToyBase::EndRemove();
 }
@@ -150,7 +150,7 @@ Routine ToyWashingMachine::LoadDrum() {
 Routine ToyWashingMachine::JumpOnMachine() {
   animal->PlayAnimation(animal->Animations().squat, false);
   animal->QueueAnimation(animal->Animations().inTheAir, true);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = Position().x, .who = animal->AnimalType()});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = Position().x});
   const Vec3 from = animal->Position();
   co_await Seconds(0.45);
   for (float t = 0; t < 1; t += Clock::DeltaTime() / JUMP_ON_MACHINE_TIME) {

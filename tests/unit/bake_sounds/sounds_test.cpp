@@ -122,13 +122,6 @@ TEST(Effects, AreAsLoudAsEachOtherAndNeverHarsh) {
   }
 }
 
-TEST(Effects, KnowWhichOfThemPlayNotes) {
-  struct Case { const char* layers; bool isTuned; };
-  for (const Case& c : {Case{"sine f=400 ; noise len=.1", false}, Case{"wood ; clap", false}, Case{"noise ; marimba f=523", true}, Case{"voice say=la", false},
-                        Case{"voice say=la lilt=0", true}, Case{"marimba f=523 scatter=9,1,.4", false}, Case{"bell f=523 scatter=9,1,0", true}})
-    EXPECT_EQ(Effect::Read("Test", "", c.layers).IsTuned(), c.isTuned) << c.layers;
-}
-
 TEST(SoundBaking, DoesOnlyWhatChanged) {
   fs::path folder = fs::temp_directory_path() / ("sounds" + std::to_string(getpid())), sounds = folder / "sounds", made = folder / "out/resources";
   WriteText(sounds / "effects/ui.txt", "Pop x2 : sine len=.2\nClick : noise len=.05\n");

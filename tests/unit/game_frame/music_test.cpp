@@ -112,23 +112,6 @@ TEST_F(MusicTest, ChristmasHasItsOwnTunesInTheTitleAndTheRooms) {
   EXPECT_EQ(Source("Soundtrack").Clip().Path(), "Audio/Music/jumper");
 }
 
-TEST_F(MusicTest, RewardsFitTheKeyOfTheTune) {
-  const std::filesystem::path tunes = "content/sounds/music";
-  const TableAsset<AudioLoadData> data("AudioLoadData");
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(tunes)) {
-    const std::string text = Files::Read(entry.path().string()).value_or("");
-    const size_t key = text.find("\nkey ");
-    if (key == text.npos) continue;
-    const bool isSharp = std::string_view("GDAEB").find(text[key + 5]) != std::string_view::npos && text.substr(key + 5, 2) != "Am";
-    EXPECT_EQ(data->sharpAudio.contains(entry.path().lexically_relative(tunes).replace_extension().string()), isSharp) << entry.path();
-  }
-  Start();
-  Music().PlayMusic(Track::Jumper);
-  EXPECT_EQ(MusicController::PitchOfNotes(), 1);
-  Music().PlayMusic(Track::Intro);
-  EXPECT_GT(MusicController::PitchOfNotes(), 1.1f);
-}
-
 TEST_F(MusicTest, WhatWasSwitchedOffIsSilentAlsoWhenNoTitleComesFirst) {
   for (const char* key : {SharedKeys::MUSIC, SharedKeys::SFX}) Preferences::SetInt(key, 0);
   Start();

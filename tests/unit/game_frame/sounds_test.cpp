@@ -3,13 +3,10 @@
 #include "engine/audio/mixer.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/stage.h"
-#include "game/frame/audio/animal_sounds.h"
-#include "game/frame/audio/creature_voices.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/sound_group.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/motion/reveal.h"
-#include "game/frame/progress/animal_types.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/quiet_log.h"
@@ -23,12 +20,9 @@ class SoundsTest : public testing::Test {
     ASSERT_TRUE(once);
     Mixer::Reset();
     auto table = std::make_shared<Table<SoundTable>>();
-    table->groups = {{"animal", {{"AnimalBirthday", {"chime"}}, {"AnimalConversation", {"babble"}}, {"AnimalLaugh", {"laugh"}}}},
-                     {"ui", {{"Pop", {"pop 1", "pop 2", "pop 3"}}}}, {"voices", {{"Rabbit", {"rabbit"}}}},
-                     {"moment", {{"Reveal", {"chord"}}, {"ShellFlies", {"shell"}}}}};
-    table->tuned = {"chime"};
+    table->groups = {{"ui", {{"Pop", {"pop 1", "pop 2", "pop 3"}}}}, {"moment", {{"Reveal", {"chord"}}, {"ShellFlies", {"shell"}}}}};
     Assets::Keep(typeid(Table<SoundTable>), "sounds/clips", table);
-    for (const char* clip : {"chime", "babble", "laugh", "pop 1", "pop 2", "pop 3", "rabbit", "chord", "shell"}) Assets::Keep(typeid(SoundClip), clip, Hum());
+    for (const char* clip : {"pop 1", "pop 2", "pop 3", "chord", "shell"}) Assets::Keep(typeid(SoundClip), clip, Hum());
     Template("frame/sound_controller").Instantiate();
     ASSERT_TRUE(SoundController::instance);
   }
@@ -85,16 +79,6 @@ TEST_F(SoundsTest, NoTwoSoundAlike) {
   EXPECT_GT(pitches.size(), 4u);
   EXPECT_TRUE(*pitches.begin() >= 0.95f && *pitches.rbegin() <= 1.05f);
   EXPECT_EQ(SoundController::PlayAudioClip(hum, {.spatial = true, .pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
-}
-
-TEST_F(SoundsTest, NotesStayInTuneAndVoicesBelongToTheirKind) {
-  auto pitchOf = [](AnimalSounds sound, AnimalTypes who) { return SoundController::PlayAnimalSound(sound, {.spatial = true, .who = who})->Pitch(); };
-  for (AnimalTypes who : {AnimalTypes::None, AnimalTypes::FigElephant, AnimalTypes::PeachMouse}) EXPECT_EQ(pitchOf(AnimalSounds::AnimalBirthday, who), 1);
-  EXPECT_GT(pitchOf(AnimalSounds::AnimalLaugh, AnimalTypes::PeachMouse), pitchOf(AnimalSounds::AnimalLaugh, AnimalTypes::FigElephant) * 1.3f);
-  auto wordsOf = [](AnimalTypes who) { return SoundController::PlayAnimalSound(AnimalSounds::AnimalConversation, {.spatial = true, .who = who})->Clip().Path(); };
-  EXPECT_EQ(wordsOf(AnimalTypes::LemonRabbit), "rabbit");
-  EXPECT_EQ(wordsOf(AnimalTypes::None), "babble");
-  for (AnimalTypes type : EnumValues<AnimalTypes>()) EXPECT_EQ(VoiceOf(type).has_value(), type != AnimalTypes::None) << EnumName(type);
 }
 
 TEST_F(SoundsTest, WhatSoundsIsLeftAloneByWhatComesNext) {
