@@ -78,7 +78,7 @@ void AnimalBehaviour::StartEating() {
   ResetTrack(animList->TrackMovement);
   if (maskExists) PlayAnimation(Animations().eatStartSide, true);
   else PlayAnimation(Animations().eatStart, false);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.volume = 0.7f, .spatial = true, .x = Position().x});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalChewing, {.spatial = true, .x = Position().x});
   QueueAnimation(Animations().eat, false);
   animController->trackableEntry = QueueAnimation(Animations().eatEnd, false);
   rb->isKinematic = true;

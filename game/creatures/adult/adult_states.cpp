@@ -27,13 +27,7 @@ constexpr float LIES_STILL = 0.2f;                    // units a second
 
 // ---- Set-up ----
 
-void AnimalBehaviour::Created() {
-  ignoreCollisionTimer = ignoreCollisionTime;
-  skeletonAnimation->Animations().onEvent.Add(this, [this](const TrackEntry&, const AnimationEvent& event) {
-    if (state == AnimalState::Eating && event.name == "bite")
-      SoundController::PlayAnimalSound(AnimalSounds::AnimalChewing, {.spatial = true, .x = Position().x});
-  });
-}
+void AnimalBehaviour::Created() { ignoreCollisionTimer = ignoreCollisionTime; }
 
 void AnimalBehaviour::Init(AnimalTypes type, bool forceInit) {
   AnimalData* data = AnimalDataManager::Instance().GetAnimalData(type);

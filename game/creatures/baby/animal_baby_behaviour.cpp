@@ -51,9 +51,7 @@ void AnimalBabyBehaviour::FirstFrame() {
   eggAnimator = std::make_shared<SpineAnimationsController>(eggSpine.Get());
   newbornAnimator = std::make_shared<SpineAnimationsController>(newbornSpine.Get());
   newbornSpine->Animations().onEvent.Add(this, [this](const TrackEntry&, const AnimationEvent& event) {
-    const SoundOptions here{.spatial = true, .x = Position().x, .pitch = BABY_PITCH};
-    if (event.name == "sip") SoundController::PlayAnimalSound(AnimalSounds::BabyEating, here);
-    if (event.name == "burp") SoundController::PlayAnimalSound(AnimalSounds::AnimalFoodBurp, here);
+    if (event.name == "burp") SoundController::PlayAnimalSound(AnimalSounds::AnimalFoodBurp, {.spatial = true, .x = Position().x, .pitch = BABY_PITCH});
   });
   AnimalData& record = RecordOf(animalType);
   tapToHatchCounter = record.HatchCounter;

@@ -54,6 +54,7 @@ void AnimalBabyBehaviour::EnterStatus(AnimalBabyStatus newStatus) {
       break;
     case AnimalBabyStatus::Eat:
       mindBubble->Show(MindBubbleState::Happy);
+      SoundController::PlayAnimalSound(AnimalSounds::BabyEating, {.spatial = true, .x = Position().x});
       Play(newbornEat, true);
       eatState = AnimalBabyEatState::Eating;
       eatStateTimer = EATING_TIME;
