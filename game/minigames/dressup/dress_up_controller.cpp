@@ -129,7 +129,6 @@ void DressUpController::RemoveCloth() {
 }
 
 void DressUpController::RemoveAllClothes(bool hideRemoveButton) {
-  for (const auto& worn : animalClothesManager->CurrentItems()) particlesController->PlayClothParticles(worn.first);
   animalClothesManager->RemoveAllItems(false);
   clothesPanel->UpdateClothesInteraction(ClothItemScroll::NO_CLOTH);
   RefreshSkeleton();

@@ -44,7 +44,6 @@ Vec2 MakeUpTool::Tip() const {
 void MakeUpTool::OnPointerClick(const PointerEvent&) {
   SceneObject* shown = picture->Object();
   if (isCurrentlyActive || Tweens::IsRunning(shown)) return;
-  SoundController::Play(MakeUpSounds::ToolSelection);
   Tweens::Rotate(shown, WIGGLE, WIGGLE_TIME).SetEase(Ease::InOutSine).SetThereAndBack(2);
 }
 

@@ -9,7 +9,6 @@ namespace {
 constexpr float PICNIC_GROUND_OFFSET_Y = 3.75f;
 constexpr float START_APART = 1.5f, START_HEIGHT = 1.5f;       // of the clusters
 constexpr float RISE_TIME = 1.4f;                              // seconds
-constexpr float ALL_POP = 0.6f;                                // seconds in which they are heard
 
 }  // namespace
 
@@ -24,7 +23,7 @@ void BalloonGroupWrapper::SetBalloonsOffsetY(float offsetY) const {
 }
 
 void BalloonGroupWrapper::PopBalloons() const {
-  for (BirthdayBalloon* balloon : Balloons()) balloon->Explode(Random::Range(0.0f, ALL_POP));
+  for (BirthdayBalloon* balloon : Balloons()) balloon->Explode();
 }
 
 void BalloonGroupWrapper::MakeReady() const {

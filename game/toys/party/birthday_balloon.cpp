@@ -125,12 +125,12 @@ void BirthdayBalloon::TriggerEntered(Collider* other) {
   if (other->Tag() == "Animal") Explode();
 }
 
-void BirthdayBalloon::Explode(float soundDelay) {
+void BirthdayBalloon::Explode() {
   if (!circleCollider->IsActiveAndEnabled()) return;     // nobody sees it, or it has popped already
   CancelMoves();
   SetVisible(false);
   confettiEffect->Play();
-  if (soundController) soundController->PlaySound(CelebrationSounds::BalloonPop, Position().x, soundDelay, true);
+  if (soundController) soundController->PlaySound(CelebrationSounds::BalloonPop, Position().x, 0, true);
 }
 
 REGISTER_COMPONENT(BirthdayBalloon)

@@ -14,7 +14,7 @@ class BirthdayBalloon : public Touchable, public ContactHandler {
  public:
   void SetSprite(const PictureAsset& sprite) { balloonRenderer->sprite = sprite; }
   void SetGroundOffsetY(float y) { groundOffsetY = y; }
-  void Explode(float soundDelay = 0);
+  void Explode();
 
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr&) override { Explode(); }

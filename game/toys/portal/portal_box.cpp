@@ -23,7 +23,6 @@ struct BoxAnimations {
 constexpr BoxAnimations ANIMATIONS[] = {
     {"redIdle", "redUnlock", "redUnchained"}, {"greenIdle", "greenUnlock", "greenUnchained"}, {"idle", "unlock", "unchained"}};
 
-constexpr float NEXT_RATTLE = 0.7f, SOFTEST_RATTLE = 0.15f;  // softer each time: it may stand there for days
 constexpr float TAP_SHAKE_TIME = 1, HOP_TIME = 0.4f, HOP_HEIGHT = 1;       // seconds and units, as all here
 constexpr float RISE_TIME = 0.6f, RISE_HEIGHT = 8;
 constexpr float KEY_SHOWN_TIME = 3, KEY_OFFSET = -15;        // in the badge
@@ -86,10 +85,9 @@ void PortalBox::Freeze(BoxTrack track) {
 
 Routine PortalBox::Rattle() {
   const float third = boxSkeleton->Animations().Current(Main).Duration() / 3;
-  const float volume = std::max(std::pow(NEXT_RATTLE, float(rattles++)), SOFTEST_RATTLE);
   for (float pause : {0.0f, third - 0.5f, third - 0.25f}) {
     co_await Seconds(pause);
-    SoundController::PlayInteractionSound(InteractionSounds::BoxRattle, {.volume = volume, .spatial = true, .x = Position().x});
+    SoundController::PlayInteractionSound(InteractionSounds::BoxRattle, {.spatial = true, .x = Position().x});
   }
 }
 
@@ -97,7 +95,6 @@ Routine PortalBox::Rattle() {
 
 void PortalBox::OnTouch(const PelTouchPtr&) {
   if (isPlaying || isUnlocking || isOpening) return;
-  rattles = 0;
   for (InteractionSounds sound : {InteractionSounds::BoxDrop, InteractionSounds::BoxRattle})
     SoundController::PlayInteractionSound(sound, {.spatial = true, .x = Position().x});
   if (IsBothUnlocked()) return Open();

@@ -56,7 +56,6 @@ class PortalBox : public Touchable {
   bool isPlaying = false;                      // it rattles
   bool isUnlocking = false, isOpening = false;
   float idleAnimCooldown = 0;                  // seconds until it rattles by itself
-  int rattles = 0;                             // since it was last touched
   float initialY = 0;
   float originalKeyY = 0;                      // local
   Vec3 originalKeyScale;

@@ -30,7 +30,7 @@ void ToyPlane::BeginEquip(AnimalBehaviour* creature) {
 
 void ToyPlane::EndEquip() {
   ToyBase::EndEquip();
-  animal->PlayAnimation(animal->Animations().swing.right, true);         // as if it drove
+  animal->PlayAnimation(animal->Animations().idleSit.right, true);
   if (equipType == EquipType::Force) BeginToyAnimation();
 }
 

@@ -12,7 +12,6 @@ constexpr float WIDER = 2, WIDE_TIME = 2;      // after a tap; the time runs twi
 constexpr float TAP_TIME = 5, NUDGE_TIME = 2;  // seconds of rocking, with and without a rider
 constexpr float PUSH = 160;                    // degrees a second, by a tap
 constexpr float HEARD = 0.6f;                  // share of a swing at which its runners creak
-constexpr int SWINGS_A_CHEER = 7;              // but each one after a tap
 }  // namespace
 
 void ToyRockingHorse::OnTouch(const PelTouchPtr& touch) {
@@ -34,7 +33,6 @@ void ToyRockingHorse::Nudge() {
 void ToyRockingHorse::EndEquip() {
   ToyBase::EndEquip();
   rocking = true;
-  swings = 0;
   animal->PlayAnimation(animal->Animations().swing.right, true);
   ShowOwnFace();
 }
@@ -69,8 +67,7 @@ void ToyRockingHorse::Sound(float angle) {
   if (std::exchange(side, newSide) == newSide) return;
   const SoundOptions here{.spatial = true, .x = Position().x};
   SoundController::PlayMainRoomToySound(newSide > 0 ? MainRoomToysSounds::RockingHorseBack : MainRoomToysSounds::RockingHorseForth, here);
-  if (!animal || (swings++ % SWINGS_A_CHEER > 0 && touchTimer <= 0)) return;
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x});
+  if (animal) SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, here);
 }
 
 REGISTER_COMPONENT(ToyRockingHorse)

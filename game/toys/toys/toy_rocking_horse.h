@@ -24,6 +24,5 @@ class ToyRockingHorse : public ToyBase {
   float velocity = 0;
   float rotationMultiplierMultiplier = 1, rotationMultiplierTimer = 0;         // wide swings
   float touchTimer = 3;                        // seconds for which it rocks by itself; also when it is new
-  int swings = 0;                              // of this rider
   int side = 0;                                // to which it leaned last
 };

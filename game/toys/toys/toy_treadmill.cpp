@@ -41,8 +41,6 @@ void ToyTreadmill::BeginEquip(AnimalBehaviour* creature) {
 
 void ToyTreadmill::EndEquip() {
   ToyBase::EndEquip();
-  SetUsualPace();
-  animal->PlayAnimation(animal->Animations().interested.right, true);      // it looks for the button
   if (equipType != EquipType::Force) return;
   StartRunning();
   IncreaseSpeed();
