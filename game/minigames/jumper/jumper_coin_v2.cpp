@@ -3,14 +3,6 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 
-namespace {
-constexpr float TURNS = 4;                     // radians a second
-constexpr float EDGE = 0.18f;                  // of its width, seen from the side
-}  // namespace
-
-void JumperCoinV2::FrameStep() {
-  const float front = float(std::abs(std::sin(TURNS * Clock::Time())));
-  Object()->SetLocalScale({Lerp(EDGE, 1, front), 1, 1});
-}
+void JumperCoinV2::FrameStep() { Object()->SetLocalScale({float(std::sin(4 * Clock::Time())), 1, 1}); }
 
 REGISTER_COMPONENT(JumperCoinV2)

@@ -278,8 +278,8 @@ void JumperControllerV2::StartJump() {
   skelAnim->flipX = jumpEnd.x < jumpStart.x;
   Play("in_the_air", true);
   GenerateRow();
-  const std::vector<std::string>& notes = Preset().jumpSounds;
-  if (!notes.empty()) SoundController::PlayAudioClip(SoundAsset(notes[size_t(row - 1) % notes.size()])); // up the scale
+  const std::string clip = GetRandomItemFromList(Preset().jumpSounds);
+  if (!clip.empty()) SoundController::PlayAudioClip(SoundAsset(clip));
 }
 
 void JumperControllerV2::Jump() {
