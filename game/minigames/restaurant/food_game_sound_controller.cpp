@@ -7,7 +7,6 @@
 
 namespace {
 constexpr float END_VOLUME = 0.6f;
-constexpr float PLATE_LEAPS = 1.1f;          // seconds after the dish is ready
 }
 
 // ---- Creatures ----
@@ -19,16 +18,16 @@ void FoodGameSoundController::StopAnimalSound() {
   animalSound = nullptr;
 }
 
-void FoodGameSoundController::Say(const GroupedSound& sound, float delay) {
+void FoodGameSoundController::Say(const GroupedSound& sound) {
   current = sound.name;
-  animalSound = SoundController::Play(sound, {.spatial = true, .delay = delay});
+  animalSound = SoundController::Play(sound, {.spatial = true});
   clip = animalSound ? animalSound->Clip() : SoundAsset();
 }
 
-void FoodGameSoundController::PlayAnimalSound(const GroupedSound& sound, float delay) {
+void FoodGameSoundController::PlayAnimalSound(const GroupedSound& sound) {
   if (IsAnimalHeard() && current == sound.name) return;
   StopAnimalSound();
-  Say(sound, delay);
+  Say(sound);
   isLoopHeard = false;
 }
 
@@ -40,7 +39,7 @@ void FoodGameSoundController::PlayLoopAnimalSound(AnimalSounds sound, std::funct
 
 Routine FoodGameSoundController::Talk(AnimalSounds sound, std::function<bool()> playCheck) {
   while (playCheck()) {
-    Say(sound, 0);
+    Say(sound);
     isLoopHeard = true;
     do co_await NextFrame();
     while (IsAnimalHeard());
@@ -65,9 +64,7 @@ void FoodGameSoundController::PlayTipsSound(int reward) {
   SoundController::Play(FoodGameSounds::Tips, {.volume = END_VOLUME});
 }
 
-// Beside what creatures say, and after the ticket's bell and the customer's cheer: together nobody could tell them apart.
-void FoodGameSoundController::PlayCompleteFood() {
-  SoundController::Play(AnimalSounds::EggHatch, {.volume = END_VOLUME, .spatial = true, .delay = PLATE_LEAPS});
-}
+// Beside what creatures say: the customer cheers at once.
+void FoodGameSoundController::PlayCompleteFood() { SoundController::Play(AnimalSounds::EggHatch, {.volume = END_VOLUME, .spatial = true}); }
 
 REGISTER_COMPONENT(FoodGameSoundController)

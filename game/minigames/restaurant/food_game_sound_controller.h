@@ -8,7 +8,7 @@
 class FoodGameSoundController : public Component {
  public:
   /// Cuts off what a creature says, unless it is the same.
-  void PlayAnimalSound(const GroupedSound& sound, float delay = 0);
+  void PlayAnimalSound(const GroupedSound& sound);
   /// Again and again while that holds. Another creature sound cuts it off and is heard to its end.
   void PlayLoopAnimalSound(AnimalSounds sound, std::function<bool()> playCheck);
   void StopAnimalLoopingSound(bool stopCurrentPlay);
@@ -24,7 +24,7 @@ class FoodGameSoundController : public Component {
   Routine Talk(AnimalSounds sound, std::function<bool()> playCheck);
   bool IsAnimalHeard() const;
   void StopAnimalSound();
-  void Say(const GroupedSound& sound, float delay);
+  void Say(const GroupedSound& sound);
 
   Ref<AudioSource> animalSound;                // which may play somebody else's by now
   SoundAsset clip;                             // what it was given

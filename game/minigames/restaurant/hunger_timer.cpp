@@ -33,7 +33,7 @@ void HungerTimer::FrameStep() {
   time = std::max(0.0f, time - Clock::DeltaTime());
   fill->fillAmount = time / totalTime;
   if (fill->fillAmount < 0.5f) {
-    fill->SetColor(Lerp(fill->GetColor(), fill->fillAmount < 0.25f ? badColor : halfColor, Clamp01(Clock::DeltaTime() / (totalTime / 8))));
+    fill->SetColor(Lerp(fill->GetColor(), badColor, Clamp01(Clock::DeltaTime() / (totalTime / 2))));
     if (!std::exchange(ReachedHalf, true)) OnHalfTime.Raise();
   }
   if (fill->fillAmount < 0.25f && !std::exchange(ReachedQuarter, true)) {

@@ -14,9 +14,9 @@ class HungerTimer : public Component {
   Event<> OnHalfTime, OnQuarterTime, OnComplete;
 
   Ref<UiImage> fill;
-  Color goodColor, halfColor, badColor;        // it goes from each to the next
+  Color goodColor, badColor;
 
-  BOOST_DESCRIBE_CLASS(HungerTimer, (Component), (fill, goodColor, halfColor, badColor), (), ())
+  BOOST_DESCRIBE_CLASS(HungerTimer, (Component), (fill, goodColor, badColor), (), ())
 
  private:
   float time = 0, totalTime = 0;               // seconds left, and at the start

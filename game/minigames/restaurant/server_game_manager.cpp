@@ -15,15 +15,12 @@ namespace {
 constexpr float OPENING_TIME = 1;              // seconds until the whole kitchen is seen
 constexpr float FIRST_TICKETS = 2.5f;          // seconds after which the tickets come
 constexpr float HINT_AFTER = 8;                // seconds at rest
-constexpr int HINT_AFTER_MISTAKES = 2;
 constexpr Vec2 SIGN_INSET{3.4f, 1.3f};         // units from the screen's upper left corner to its middle
 constexpr float SIGN_MARGIN = 1;               // units from the screen's edge, or there is no sign
 constexpr float CHEF_WIDTH = 2.9f;             // units, from ear to ear
-constexpr float CHEER_DELAY = 0.3f;            // after the ticket's bell
-constexpr float PLATE_DELAY = 1.1f, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
+constexpr float PLATE_DELAY = 1, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
 constexpr float LEAP = 0.9f, LEAP_TIME = 0.22f, LANDING_SQUASH = 0.25f;          // of a finished dish
 constexpr float BOB = 0.025f, BOB_TIME = 0.3f;
-constexpr float TIP_TIME = 1;                  // seconds until the next one speaks
 constexpr float COIN_TIME = 0.5f, COIN_DELAY = 0.1f;
 constexpr Vec3 COIN_FROM{0, 1.6f, -6};         // from a customer's feet
 }  // namespace
@@ -139,11 +136,10 @@ void ServerGameManager::FrameStep() {
   if (restTime > HINT_AFTER && !hasRested) ShowNextIngredient();
 }
 
-/// A finger shows it as soon as the bubble has said all, to whoever is new here, rests or guesses.
+/// A finger shows it as soon as the bubble has said all, to whoever is new here or rests.
 void ServerGameManager::ShowNextIngredient() {
   hint->SetActive(false);
-  const bool isWanted = isFirstVisit || restTime > HINT_AFTER || mistakes >= HINT_AFTER_MISTAKES;
-  if (!isWanted || !isWaitingForOrder || bubble->IsListingInProgress()) return;
+  if ((!isFirstVisit && restTime <= HINT_AFTER) || !isWaitingForOrder || bubble->IsListingInProgress()) return;
   const Ingredients next = currentOrder->GetIngredients();
   const FoodItem* item = foodMenu->ItemOf(next.empty() ? currentOrder->GetDrinks().front() : next.front());
   if (!item) return;
@@ -191,7 +187,6 @@ void ServerGameManager::TryAddIngredient(const Ingredient& ingredient) {
   timer->TryShow();
   soundsController->StopAnimalLoopingSound(true);
   const bool isRight = currentOrder->TryFillOrder(ingredient);
-  mistakes = isRight ? 0 : mistakes + 1;
   if (isRight) {
     table->PutItem(*ingredient);
     SoundController::Play(ingredient->isSauce ? FoodGameSounds::Sauce : FoodGameSounds::IngredientPlaced);
@@ -252,7 +247,7 @@ void ServerGameManager::Serve() {
   totalCoins += currentOrder->Reward();
   PayTips(totalCoins);                         // it is earned now, and only shown later
   soundsController->PlayCompleteFood();
-  soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY, CHEER_DELAY);
+  soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY);
   completeEffectPrefab.Instantiate(nullptr, table->Position());
   steamPrefab.Instantiate(nullptr, pan->Position());
   LetGuestsShare(animations->happy);
@@ -304,7 +299,7 @@ void ServerGameManager::GiveTipsAndWalkOff() {
   }
   if (orders.empty()) return FinishGame();
   WalkCurrentOffAnimal(tip > 0 ? &animations->inLove : nullptr);
-  CallLater(TIP_TIME, [this] { SwitchAnimal(); });
+  SwitchAnimal();
 }
 
 void ServerGameManager::ShowTip(int tip) {

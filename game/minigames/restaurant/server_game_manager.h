@@ -96,7 +96,6 @@ class ServerGameManager : public Component {
   void SetNewAnimalSkin(OrderingAnimal* customer);
   void WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, const SpineAni* feeling, std::function<void()> onArrived);
   void SwitchAnimal();
-  bool IsCounterFree() const;
   void MoveUp(float wait);
   Routine WalkAnimalsToPositions(float wait);
   void WalkCurrentOffAnimal(const SpineAni* feeling);
@@ -125,7 +124,6 @@ class ServerGameManager : public Component {
 
   // ---- The end ----
   void FinishGame();
-  void Celebrate();
   void PayTips(int amount);
   void ShowResult(bool isWon);
   void RewindLevel(bool onlyFailed);
@@ -144,7 +142,6 @@ class ServerGameManager : public Component {
   bool isWaitingForOrder = false;              // it accepts things
   bool isFirstVisit = false;                   // nobody was ever served
   float restTime = 0;                          // seconds since the order was said, or something was served
-  int mistakes = 0;                            // since something right was served
   int successfullyServed = 0;
   int totalCoins = 0, paidTips = 0;            // earned here; of these, already the player's
   std::vector<int> failedOrders;               // their positions in the level

@@ -16,7 +16,6 @@
 
 namespace {
 constexpr int MAX_FAILED_LEVELS = 3;           // patience changes no further
-constexpr float FEAST_TIME = 2.4f;             // seconds in which a won kitchen cheers before the prize comes
 }
 
 void ServerGameManager::FinishGame() {
@@ -31,35 +30,17 @@ void ServerGameManager::FinishGame() {
   chefAnimal->Feel(isLevelWon ? &animations->happy : &animations->sad);
   chefAnimal->controller->PlayAnimation(isLevelWon ? animations->nod : animations->headShake, true);
   if (isLevelWon) {
-    Celebrate();
+    for (const Ref<SceneObject>& particles : winParticles) particles->SetActive(true);
     failedLevels = std::max(-MAX_FAILED_LEVELS, failedLevels - 1);
     TempDataManager& next = TempDataManager::Instance();
     if (next.SelectedFoodLevel) next.WonFoodLevel = std::make_shared<WonLevel>(WonLevel::Save(restaurant, Level().food->type));
-    CallLater(FEAST_TIME, [this] {
-      if (!isLeaving) ShowResult(true);
-    });
-    return;
+    return ShowResult(true);
   }
   failedLevels = failedLevels < 0 ? 0 : std::min(failedLevels + 1, MAX_FAILED_LEVELS);
   PayTips(0);
   playersCoins->SetActive(true);
   tips->SetActive(false);
   if (!watchAdPopup->TryShow()) ShowResult(false);
-}
-
-/// Everybody comes to the counter and cheers.
-void ServerGameManager::Celebrate() {
-  for (const Ref<SceneObject>& particles : winParticles) particles->SetActive(true);
-  if (currentAnimal) {
-    currentAnimal->Feel(&animations->happy);
-    currentAnimal->controller->PlayAnimation(animations->airplane, true);
-  }
-  std::vector<Vec3> places = queuePositions;
-  if (IsCounterFree()) places.insert(places.begin(), orderPosition);
-  for (size_t i = 0; i < std::min(places.size(), animalsQueue.size()); ++i) {
-    OrderingAnimal* guest = animalsQueue[i].Get();
-    WalkAnimalToPosition(guest, places[i], &animations->happy, [=, this] { guest->controller->PlayAnimation(animations->airplane, true); });
-  }
 }
 
 /// So many coins of this level are the player's, instead of those that were before.

@@ -109,8 +109,6 @@ void ServerGameManager::SwitchAnimal() {
   MoveUp(isHere ? 0 : WALK_PAUSE);
 }
 
-bool ServerGameManager::IsCounterFree() const { return !currentAnimal || currentAnimal->goal != orderPosition; }
-
 void ServerGameManager::MoveUp(float wait) {
   line.Stop();
   line = StartRoutine(WalkAnimalsToPositions(wait));
@@ -119,7 +117,7 @@ void ServerGameManager::MoveUp(float wait) {
 /// One after the other, as many as there are orders to come. The first one may go to the counter when that is free.
 Routine ServerGameManager::WalkAnimalsToPositions(float wait) {
   if (wait > 0) co_await Seconds(wait);
-  const bool isCounterFree = IsCounterFree();
+  const bool isCounterFree = !currentAnimal || currentAnimal->goal != orderPosition;
   for (size_t i = 0; i < std::min(orders.size(), animalsQueue.size()); ++i) {
     const size_t place = isCounterFree ? i : i + 1;
     if (place > queuePositions.size()) break;
