@@ -5,7 +5,6 @@
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/reveal.h"
-#include "game/frame/motion/squash.h"
 #include "game/frame/util/extensions.h"
 #include "game/minigames/merge/merge_game_sounds.h"
 #include "game/minigames/merge/merge_platform.h"
@@ -14,11 +13,9 @@ namespace {
 constexpr float DRAG_DEPTH = -4;               // before all platforms
 constexpr float BELLY = 0.9f;                  // units from its feet to where the finger holds it
 constexpr float COLLIDER_DETECTING_RADIUS = 2.7f;
-constexpr float TAP_SQUASH = 0.15f;            // share of its height
 constexpr float LEAP = 0.4f;                   // units, when it has just come to be
 constexpr float WAY_HOME = 0.3f;               // seconds from the hand to its platform
 constexpr float EMPTY = 0.2f;                  // seconds in which a mood fades
-constexpr float AFTER_JOY = 0.5f;              // seconds until it frets: a merge is cheered first
 }  // namespace
 
 void MergeAnimal::Spawn(AnimalTypes type, int level) {
@@ -65,8 +62,7 @@ void MergeAnimal::Lock() {
 // ---- In the hand ----
 
 void MergeAnimal::OnDragBegin(const PointerEvent& event) {
-  if (isBeingDragged) return;
-  if (!isDraggingEnabled) return OnPointerClick(event);
+  if (!isDraggingEnabled || isBeingDragged) return;
   Tweens::Cancel(Object());                    // it may still be on its way home
   capsuleCollider->SetEnabled(false);
   if (isHintShown) {
@@ -152,19 +148,11 @@ bool MergeAnimal::TryChangePlatform() {
   return nearest;
 }
 
-void MergeAnimal::OnPointerClick(const PointerEvent&) {
-  SceneObject* body = skeletonAnimation->Object();
-  if (Tweens::IsRunning(body)) return;         // it is still springing up
-  Squash(body, TAP_SQUASH, body->LocalScale().x);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, {.spatial = true, .x = Position().x});
-}
-
 // ---- What it does ----
 
-void MergeAnimal::SpringUp(bool isFirst) {
+void MergeAnimal::SpringUp() {
   SceneObject* body = skeletonAnimation->Object();
-  if (isFirst) Reveal(body, {.parts = RevealParts::Ribbons, .restScale = body->LocalScale().x});
-  else if (!Tweens::IsRunning(body)) LeapAndLand(body, LEAP, body->LocalScale().x, [] {});
+  if (!Tweens::IsRunning(body)) LeapAndLand(body, LEAP, body->LocalScale().x, [] {});
 }
 
 void MergeAnimal::PlayIdleAnimation() { Play("idle", true); }
@@ -182,7 +170,7 @@ void MergeAnimal::PlayMovementAnimation(const MergeAnimation& what) {
 
 void MergeAnimal::PlaySadAnimation() {
   skeletonAnimation->Animations().Set(1, "sad", true);
-  SoundController::Play(MergeGameSounds::BimblySad, {.spatial = true, .x = Position().x, .delay = AFTER_JOY});
+  SoundController::Play(MergeGameSounds::BimblySad, {.spatial = true, .x = Position().x});
 }
 
 void MergeAnimal::PlayWinAnimation(SceneObject* cloud, const MergeAnimation& animation) {

@@ -6,7 +6,7 @@
 class MergePlatform;
 
 /// The creature of a platform. Dropped on an equal one it merges, on a free platform it moves there; else it springs back.
-class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler, public PointerClickHandler {
+class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
  public:
   static constexpr float OUT_OF_VIEW = -12;    // the height to which things fall, on tablets too
 
@@ -20,8 +20,7 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler, public
   bool IsHintShown() const { return isHintShown; }
   void ShowDanger(bool isShown) { collapseHint->SetActive(isShown); }
 
-  /// It has just become who it is. The first of its kind gets the great moment.
-  void SpringUp(bool isFirst);
+  void SpringUp();                             // it has just become who it is
   void ComeFrom(const Vec3& start);            // to its own place, in a moment
   void PlayIdleAnimation();
   void PlayMovementAnimation(const MergeAnimation& animation);
@@ -36,7 +35,6 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler, public
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
-  void OnPointerClick(const PointerEvent& event) override;
   void LateStep() override;
   void Paused(bool) override { TryEndDrag(); }
   void Focused(bool) override { TryEndDrag(); }

@@ -1,6 +1,5 @@
 #include "game/minigames/merge/merge_game_controller.h"
 #include <iterator>
-#include "engine/base/random.h"
 #include "engine/device/touch.h"
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
@@ -20,7 +19,6 @@ constexpr float NEAREST_VIEW = 3.1f;           // a creature is a third of the s
 constexpr float HUD = 0.13f;                   // share of the screen's height, above the board
 constexpr float AWAY_SPEED = 3, NEARER_SPEED = 0.8f;                       // shares of the way in a second
 constexpr float HINT_AFTER = 4.5f, HELP_AFTER = 0.7f;      // seconds without a touch
-constexpr float OFTEN = 4, SELDOM = 8;         // seconds from wave to wave
 constexpr float BESIDE_GIFT = 4, BELOW_GIFT = 1.4f, GIFT_VIEW = 5.6f;     // so that the friends beside it are seen, and how it falls
 constexpr Vec2 RAINBOW_FROM{1.05f, 0.45f}, RAINBOW_TO{-0.05f, 0.45f};      // of the screen
 }  // namespace
@@ -94,9 +92,6 @@ void MergeGameController::LateStep() {
   if (!rules) return;
   FollowPlatforms(false);
   if (!IsTutorialEnabled()) ShowWayOnWhenIdle();
-  if (hasGameEnded || (untilWave -= Clock::DeltaTime()) > 0) return;
-  untilWave = Random::Range(OFTEN, SELDOM);
-  platformsManager->LetSomebodyWave();
 }
 
 /// Whoever does nothing for a while sees what can be done: soon when a friend is about to fall.

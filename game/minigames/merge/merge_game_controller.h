@@ -98,7 +98,6 @@ class MergeGameController : public Component {
   const MergePlatform* giftPlatform = nullptr; // on which the gift lands; null until then
   bool hasContinued = false;                   // an egg that comes now comes without a rise
   std::vector<int> lostAnimals;                // who fell, by merge level
-  float untilWave = 6;                         // seconds
   float idleTime = 0;                          // seconds since the last touch
   bool isHelped = false;                       // sees what can be done
   const MergePlatform* helpedFor = nullptr;    // whose friend is about to fall

@@ -117,7 +117,7 @@ void MergePlatform::SpawnAnimal(AnimalTypes type, int level) {
 
 void MergePlatform::SpawnAnimalWithEntranceAnimation(AnimalTypes type, int level) {
   SpawnAnimal(type, level);
-  animal->SpringUp(false);
+  animal->SpringUp();
   animal->PlayMovementAnimation(GetRandomItemFromList(animations->entranceAnimations));
   PlayParticles();
 }

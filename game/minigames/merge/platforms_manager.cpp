@@ -250,13 +250,6 @@ bool PlatformsManager::IsEggOrPowerUpSpawned() const {
   });
 }
 
-void PlatformsManager::LetSomebodyWave() {
-  if (platformsWithAnimals.empty()) return;
-  const MergePlatform* one = Random::Pick(platformsWithAnimals);
-  if (one->HasAdultAnimal() && !one->IsCollapsing() && !one->Animal()->IsBeingDragged())
-    one->Animal()->PlayMovementAnimation(GetRandomItemFromList(mergeAnimationData->entranceAnimations));
-}
-
 bool PlatformsManager::TryShowMergeHints() {
   for (MergePlatform* one : platformsWithAnimals) {
     if (!one->HasAdultAnimal()) continue;
@@ -295,9 +288,7 @@ int PlatformsManager::IncreaseMaxLevel(int level) const {
 }
 
 void PlatformsManager::PlayAnimalAnimation(MergePlatform* platform, bool hasLeveledUp) {
-  const int level = platform->Animal()->MergeLevel;
-  if (hasLeveledUp) platform->Animal()->SpringUp(level > highestMade);
-  highestMade = std::max(highestMade, level);
+  if (hasLeveledUp) platform->Animal()->SpringUp();
   if (platform->Animal()->AnimalType == neededToWin) return;
   if (hasLeveledUp) platform->Animal()->PlayMovementAnimation(GetRandomItemFromList(mergeAnimationData->mergeAnimations));
   else platform->Animal()->PlayIdleAnimation();
@@ -315,9 +306,8 @@ void PlatformsManager::MergeAnimals(MergePlatform* from, MergeAnimal* merged) {
   Leave(from);
   from->DespawnAnimal();
   platform->PlayParticles();
-  const bool isFirst = next > highestMade;     // its great moment has a sound of its own
   PlayAnimalAnimation(platform, true);
-  if (!isFirst) SoundController::Play(MergeGameSounds::MergeSuccess, {.volume = 0.5f, .spatial = true, .x = merged->Position().x});
+  SoundController::Play(MergeGameSounds::MergeSuccess, {.volume = 0.5f, .spatial = true, .x = merged->Position().x, .pitch = 1});
   UpdatePlatformsState();
 }
 

@@ -52,8 +52,6 @@ class PlatformsManager : public Component {
   std::vector<MergePlatform*> platformsWithAnimals;      // also with eggs, in the order in which they got them
   std::pair<int, int> LowestAndHighestLevel() const;     // eggs count as the first creature; -1: there is nobody
   bool IsEggOrPowerUpSpawned() const;          // something waits for the player, or is about to fall
-  /// One of those who have nothing to do.
-  void LetSomebodyWave();
   /// Marks two equal creatures.
   bool TryShowMergeHints();
   const std::vector<Ref<MergeAnimal>>& AnimalsWithHint() const { return animalsWithHint; }
@@ -96,7 +94,6 @@ class PlatformsManager : public Component {
   bool isGameEndless = false, isPowerUpAnimInProgress = false;
   int collapsingPlatformLoops = 0;
   int cameraHeight = 0;                        // rises so far
-  int highestMade = 0;                         // of the creatures, by merge level
   int staticBackgroundCounter = 0;             // times in a row that a platform was used that was there already
   std::vector<MergePlatform*> pool, spawnedPlatforms;    // all, for as long as the scene; those that stand
   std::vector<Ref<MergeAnimal>> animalsWithHint;
