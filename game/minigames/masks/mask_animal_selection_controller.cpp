@@ -5,7 +5,7 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_canvas.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/skins/selected_animal.h"
+#include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/progress/animal_data_manager.h"
 
 namespace {
@@ -25,7 +25,7 @@ constexpr Vec2 MASK_PLACE{0, 0.9f};            // from the face's bone
 
 void MaskSelectionAnimal::InitActive(AnimalTypes type, const AnimationReference& idle) {
   AnimalType = type;
-  ShowAsDressed(type, *animal);
+  AnimalSkinsManager::Instance().SetSkin(type, *animal);
   const std::shared_ptr<Material> mask = AnimalBehaviour::TryLoadMask(type);
   hasMask = mask != nullptr;
   if (mask) existingMask->picture = PictureAsset(mask->mainPicture);

@@ -141,19 +141,12 @@ void PostcardController::Paused(bool paused) {
   }
 }
 
-/// But not the hats that can't be worn with a mask.
-void PostcardController::ShowAllSlots() {
-  hero->Pose().SetSlotsToSetup();
-  for (const SlotAttachment& kind : ClothSkinsManager::instance->AttachmentsData().clothAttachments)
-    if (kind.removesMask)
-      for (const auto& part : kind.attachments) hero->Pose().SetAttachment(part.skinSlotName, "");
-}
-
 /// Some clothes can't be worn with a mask.
 void PostcardController::TakeOffWhatHidesIt() {
   PlayerDataManager& player = PlayerDataManager::Instance();
   auto clothes = player.GetAnimalClothing(who);
-  for (const SlotAttachment& kind : ClothSkinsManager::instance->AttachmentsData().clothAttachments)
+  const TableAsset<SlotAttachmentsData> kinds("SlotAttachmentsData");
+  for (const SlotAttachment& kind : kinds->clothAttachments)
     if (kind.removesMask) clothes.erase(kind.type);
   player.SetAnimalClothing(who, clothes);
 }

@@ -3,7 +3,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/roster/animal_balancer.h"
-#include "game/creatures/skins/selected_animal.h"
+#include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
@@ -104,7 +104,7 @@ void PostcardController::SelectAnimal(MaskSelectionAnimal* cell) {
   object->SetActive(true);
   object->SetPosition(from);
   object->SetLocalScale(scale);
-  ShowAsDressed(who, *hero);
+  AnimalSkinsManager::Instance().SetSkin(who, *hero);
   hero->timeScale = 1;
   wornMask = nullptr;
   mask->sprite = {};
@@ -134,7 +134,6 @@ void PostcardController::TryEquipMask(const MaskItemData& row) {
   wornMask = &row;
   idleHint->hasMade = true;
   mask->sprite = row.sprite;
-  ShowAllSlots();
   maskDataHolder->ShowWorn(wornMask);
   SceneObject* place = mask->Object();
   Tweens::Cancel(place);
@@ -164,7 +163,7 @@ void PostcardController::ReturnToMaskSelection() {
   SetStep(Step::Mask);
   MoveAndZoomCamera(initialCamSize, initialCamY);
   hero->timeScale = 1;
-  ShowAllSlots();
+  hero->Pose().SetSlotsToSetup();
 }
 
 void PostcardController::Back() {
@@ -193,7 +192,7 @@ void PostcardController::Complete() {
   inputBlock->SetActive(true);
   MoveAndZoomCamera(initialCamSize, initialCamY);
   hero->timeScale = 1;
-  ShowAllSlots();
+  hero->Pose().SetSlotsToSetup();
   Play("youWon", true);
   poppers.Instantiate(nullptr, {gameCam->Position().x, initialCamY, POPPERS_Z});
   SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);

@@ -67,7 +67,6 @@ class PostcardController : public Component {
   void ReturnToMaskSelection();
   void ReturnToSelection();
   void Play(const char* animation, bool loop);
-  void ShowAllSlots();
   void MoveAndZoomCamera(float size, float y);
   void Slide(UiRect& panel, bool in, float delay);
   void Complete();
