@@ -178,20 +178,12 @@ void BasketballGameController::BeginIntro() {
     gamePlayAnimals[i]->GoToTarget();
   }
   SetState(BasketballGameState::Intro);
-  isStarting = true;
   InitLevel();
 }
 
 void BasketballGameController::TryCannonEquipAnimal() {
   if (!cannon->IsEmpty() || gamePlayAnimals.empty() || gamePlayAnimals.back()->Is(BasketballAnimalState::InAir)) return;
-  if (!gamePlayAnimals.front()->Is(BasketballAnimalState::Ready)) return;
-  cannon->BeginEquip(gamePlayAnimals.front().Get());
-  if (gamePlayAnimals.size() == 1) CheerTheLast();
-}
-
-void BasketballGameController::CheerTheLast() {
-  SoundController::PlayMinigameSound(MinigameSounds::BasketballCheerleaderIdle);
-  for (const Ref<SkeletonRenderer>& one : cheerleaders) one->Animations().Set(0, "danceSway", true);
+  if (gamePlayAnimals.front()->Is(BasketballAnimalState::Ready)) cannon->BeginEquip(gamePlayAnimals.front().Get());
 }
 
 /// The one that flies off goes to the end of the line, and all others move up.
@@ -240,7 +232,6 @@ void BasketballGameController::SlideBasket() {
   lerpTimer = 0;
   isLevelRewardTaken = false;
   SetState(BasketballGameState::Gameplay);
-  if (std::exchange(isStarting, false)) referee->Answer();
 }
 
 void BasketballGameController::MoveBasket() {

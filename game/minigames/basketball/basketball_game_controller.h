@@ -89,7 +89,6 @@ class BasketballGameController : public Component {
   void InitBasketballPlayers();
   void BeginIntro();
   void TryCannonEquipAnimal();
-  void CheerTheLast();
   void MountNextAnimal(BasketballPlayer* shot);
   void RemoveGamePlayAnimal(BasketballPlayer* player);
 
@@ -127,7 +126,6 @@ class BasketballGameController : public Component {
 
   int initialCoinValue = 0;
   bool isLevelRewardTaken = false;
-  bool isStarting = false;
   bool isTrophyCollected = false;
   double startTime = 0;
 };
