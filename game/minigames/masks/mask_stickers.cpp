@@ -1,5 +1,4 @@
 #include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
@@ -20,24 +19,11 @@ constexpr int HAT_SIZE = 512;                  // pixels, one for each of a crea
 constexpr float HALF_HAT = 2.56f;              // units, in the creature's own scale
 constexpr Vec2 FACE{0, -0.5f}, HALF_FACE{2, 1.7f};     // units from the mask's middle
 constexpr float APART = 0.01f;                 // depth between two stickers
-constexpr Vec2 SPOTS[] = {{0, 0}, {-1.5f, -1.15f}, {1.5f, -1.15f}, {-1.1f, 0.4f}, {1.1f, 0.4f}, {0, -1.6f}};          // beside eyes and mouth
 constexpr Vec3 BEFORE{0, 0, -1};               // units from a sticker to its stars
-constexpr float ROOM = 0.6f;                   // units that a sticker has for itself there
 }  // namespace
 
 void PostcardController::PlaceSticker(const MaskItemData& row) {
-  if (PostcardStamp* stamp = CreateStamp(row, gameCam->ToScreen(FreeSpot()))) Admire(*stamp);
-}
-
-/// None lies there yet, if there is still such a spot.
-Vec3 PostcardController::FreeSpot() const {
-  const auto placeOf = [this](Vec2 spot) { return mask->Object()->World().Point(Vec3(spot)); };
-  for (Vec2 spot : SPOTS) {
-    const Vec3 place = placeOf(spot);
-    const auto covers = [&](const Ref<PostcardStamp>& one) { return one && Distance(one->Position().XY(), place.XY()) < ROOM; };
-    if (std::ranges::none_of(activeStickers, covers)) return place;
-  }
-  return placeOf(SPOTS[Random::Range(0, int(std::size(SPOTS)))]);
+  if (PostcardStamp* stamp = CreateStamp(row, gameCam->ToScreen(mask->Position()))) Admire(*stamp);
 }
 
 /// It sticks, and the friend likes it.

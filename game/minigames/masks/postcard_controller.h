@@ -27,7 +27,7 @@ class PostcardController : public Component {
   // ---- For the lists ----
   void TryEquipMask(const MaskItemData& row);
   const MaskItemData* WornMask() const { return wornMask; }
-  void PlaceSticker(const MaskItemData& row);            // somewhere on the face
+  void PlaceSticker(const MaskItemData& row);            // in the middle of the mask
   PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);
 
   void FirstFrame() override;
@@ -73,7 +73,6 @@ class PostcardController : public Component {
   void LeaveScene(Scenes scene);
 
   // ---- Stickers ----
-  Vec3 FreeSpot() const;
   void Admire(const PostcardStamp& stamp);
   void SortStamps(PostcardStamp* stamp);
   void StickerReleased(PostcardStamp* stamp);
