@@ -6,4 +6,4 @@ SOUND_GROUP(MinigameSounds, minigame,
   JumpPlatform, WoodBoardhit, BasketBallWin, BasketBallNet, BasketballHitRim, JumperWin, JumperFallDown, DecorateRemoveItem,
   DrawLoop, EraseLoop, PaintBucket, GroundBreak, JumperTrampoline, JumperRocketStart, JumperRocketEnd, JumperRocketEngine,
   BasketballReferee, BasketbalCheerleaderThrow, BasketballCheerleaderIdle, BasketballCheer, BasketballSigh,
-  CannonTurns, ColorNote, BasketballCrowdGreets)
+  CannonTurns, BasketballCrowdGreets)

@@ -2,7 +2,6 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
-#include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 
@@ -119,10 +118,7 @@ UiButton* ColoringUIController::AddPaletteButton(SceneObject* page, const Color&
   return button->Find<UiButton>();
 }
 
-/// Each colour has a note of its own, in the key of the music.
 void ColoringUIController::Choose(UiButton* button, const Color& color) {
-  constexpr float TONES[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};          // semitones
-  SoundController::PlayMinigameSound(MinigameSounds::ColorNote, {.pitch = std::exp2(TONES[size_t(button->Object()->SiblingIndex()) % std::size(TONES)] / 12)});
   for (const Ref<UiImage>& paint : toolPaints) paint->SetColor(color);
   paletteMark->SetParent(button->Object(), false);
   paletteMark->SetLocalPosition({});
