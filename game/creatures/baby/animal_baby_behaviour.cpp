@@ -164,8 +164,7 @@ void AnimalBabyBehaviour::Giggle() {
   SceneObject* body = newbornSpine->Object();
   if (Tweens::IsRunning(body)) return;               // it is just leaping out of its egg
   Squash(body, TAP_SQUASH, body->LocalScale().x);
-  SoundController::PlayAnimalSound(status == AnimalBabyStatus::Sleep ? AnimalSounds::AnimalSigh : AnimalSounds::AnimalLaugh,
-                                   {.pitch = BABY_PITCH});
+  SoundController::PlayAnimalSound(status == AnimalBabyStatus::Sleep ? AnimalSounds::AnimalSigh : AnimalSounds::AnimalLaugh, {.pitch = BABY_PITCH});
   if (status == AnimalBabyStatus::Hungry && FoodItemsManager::instance) FoodItemsManager::instance->OfferMilkBottle();
 }
 

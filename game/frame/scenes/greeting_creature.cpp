@@ -2,7 +2,6 @@
 #include "engine/scene/authored.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/progress/animal_types.h"
 #include "game/frame/util/extensions.h"
 
 namespace {

@@ -141,8 +141,7 @@ void ToyKitchen::QueueTaste(KitchenFoodReactionType taste) {
 
 void ToyKitchen::QueueReaction(const AnimalFoodReaction& reaction) {
   animal->QueueAnimation(reaction.animation, false, {}, [this, &reaction] {
-    const SoundOptions here{.spatial = true, .x = Position().x, .delay = reaction.soundDelay};
-    queuedReactionSounds.Add(SoundController::PlayAudioClip(reaction.sound, here));
+    queuedReactionSounds.Add(SoundController::PlayAudioClip(reaction.sound, {.spatial = true, .x = Position().x, .delay = reaction.soundDelay}));
   });
 }
 
