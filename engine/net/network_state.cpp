@@ -2,7 +2,6 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <unistd.h>
-#include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
 #include "engine/net/http.h"
 

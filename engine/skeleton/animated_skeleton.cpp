@@ -2,7 +2,6 @@
 #include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/scene/stage.h"
 
 // All that play now, by the order in which their components were created; null where one has left during a step.
 static std::vector<AnimatedSkeleton*>& Playing() {

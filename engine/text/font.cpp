@@ -1,5 +1,3 @@
-#include "engine/base/log.h"
-#include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/text/font_family.h"
 

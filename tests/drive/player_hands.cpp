@@ -1,5 +1,4 @@
 #include "engine/base/text.h"
-#include "engine/device/device.h"
 #include "engine/device/keyboard.h"
 #include "engine/device/touch.h"
 #include "engine/render/camera.h"
