@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 #include <algorithm>
-#include <filesystem>
 #include <thread>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -10,6 +9,7 @@
 #include "engine/scene/messages.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/stage.h"
+#include "tests/unit/engine_data/temporary_folder.h"
 
 BOOST_DEFINE_ENUM_CLASS(Mood, Calm, Wild)
 
@@ -39,9 +39,7 @@ class SceneFileTest : public testing::Test {
  protected:
   void SetUp() override {
     ClassRegistry::Add<Lamp, Switch>();
-    folder = testing::TempDir() + "scene_files";
-    std::filesystem::remove_all(folder);
-    Files::SetContentFolder(folder);
+    Files::SetContentFolder(folder.path);
     Assets::Clear();
     Stage::Reset();
     listener = AddLogListener([this](const LogEntry& entry) {
@@ -51,16 +49,16 @@ class SceneFileTest : public testing::Test {
   void TearDown() override {
     Stage::Reset();
     RemoveLogListener(listener);
-    std::filesystem::remove_all(folder);
   }
-  void Write(const std::string& path, const std::string& text) { ASSERT_TRUE(Files::Write(folder + "/" + path, text)); }
+  void Write(const std::string& path, const std::string& text) { ASSERT_TRUE(Files::Write(folder.path + "/" + path, text)); }
   void Load(const std::string& name, LoadMode mode = LoadMode::Single) {
     SceneLoader::Load(name, mode);
     Stage::RunFrame(0.01, false);
   }
   Lamp* LampAt(const std::string& path) { return FindObject(path)->Find<Lamp>(); }
 
-  std::string folder, log;
+  TemporaryFolder folder;
+  std::string log;
   int listener = 0;
 };
 

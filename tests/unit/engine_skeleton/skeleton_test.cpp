@@ -1,10 +1,10 @@
 #include "engine/skeleton/skeleton.h"
-#include <filesystem>
 #include "engine/data/files.h"
 #include "engine/render/atlas_file.h"
 #include "engine/render/textures.h"
 #include "engine/scene/stage.h"
 #include "engine/skeleton/bone_follower.h"
+#include "tests/unit/engine_data/temporary_folder.h"
 #include "tests/unit/engine_skeleton/skeleton_fixture.h"
 #include "tests/unit/quiet_log.h"
 
@@ -155,7 +155,6 @@ TEST(Skin, ChangesOfOrderTakeSleevesAlong) {
 class SkinPages : public testing::Test {
  protected:
   void SetUp() override {
-    std::filesystem::create_directories(folder);
     AtlasTable table;
     table.pages.push_back({"animals", 64, 64, 0, 0});
     for (const char* path : {"cat#arm_l", "cat#back", "cat#fist_l", "dog#back"}) {
@@ -164,15 +163,14 @@ class SkinPages : public testing::Test {
       picture.uv[2] = picture.uv[3] = 64;
       table.pictures.push_back(picture);
     }
-    Files::Write(folder + "/index", table.Encode());
-    Textures::SetFolder(folder);
+    Files::Write(folder.path + "/index", table.Encode());
+    Textures::SetFolder(folder.path);
     data = MakeSkeleton();
   }
   void TearDown() override {
     Textures::SetFolder("");
-    std::filesystem::remove_all(folder);
   }
-  std::string folder = testing::TempDir() + "/skin_pages";
+  TemporaryFolder folder;
   SkeletonAsset data;
 };
 
