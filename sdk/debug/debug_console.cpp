@@ -1,6 +1,7 @@
 #include "sdk/debug/debug_console.h"
 #include <algorithm>
 #include <thread>
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/base/wall_clock.h"
@@ -23,8 +24,7 @@ REGISTER_COMPONENT(DebugConsole)
 namespace {
 
 DebugConsoleCommand* FindCommand(std::vector<DebugConsoleCommand>& list, const std::string& word) {
-  const auto found = std::ranges::find(list, word, &DebugConsoleCommand::command);
-  return found == list.end() ? nullptr : &*found;
+  return FindBy(list, &DebugConsoleCommand::command, word);
 }
 
 void Put(std::vector<DebugConsoleCommand>& list, const DebugConsoleCommand& command) {

@@ -1,4 +1,5 @@
 #include "sdk/account/membership/subscription_pel_ads_analytics.h"
+#include "engine/base/find.h"
 #include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "sdk/account/membership/subscription_firebase_analytics.h"
@@ -24,8 +25,8 @@ void SubscriptionPelAdsAnalytics::OnTrackSubscriptionEvent(const std::string& ev
                         : event_type == SubscriptionFirebaseAnalytics::SIGN_IN_SUCCESS     ? "signed_in"
                                                                                            : nullptr;
   if (!conversion_model || !keyword) return;
-  const auto level = std::ranges::find(conversion_model->levels, keyword, &ConversionLevel::keyword);
-  if (level == conversion_model->levels.end() || !IsWebAddress(level->link)) return;
+  const ConversionLevel* level = FindBy(conversion_model->levels, &ConversionLevel::keyword, keyword);
+  if (!level || !IsWebAddress(level->link)) return;
   SDKDebug::Log(SDKDebug::ServiceName::PelAds, "[PelAdsSubscriptionAnalytics] Tracking URL: " + level->link);
   Http::Get(level->link);
 }

@@ -1,4 +1,5 @@
 #include "sdk/ads/pelads/pel_ads_wrapper.h"
+#include "engine/base/find.h"
 #include "sdk/ads/ad_services.h"
 #include "sdk/ads/pelads/pel_ads.h"
 #include "sdk/config/app_config.h"
@@ -65,11 +66,6 @@ constexpr TypeOperations TYPES[] = {{AdData::TYPE_INTERSTITIAL, LoadInterstitial
                                     {AdData::TYPE_PLAYABLE, LoadPlayable, ShowPlayable},
                                     {AdData::TYPE_PANEL, LoadPanel, ShowPanel}};
 
-const TypeOperations* Find(const AdData& ad) {
-  const auto found = std::ranges::find(TYPES, ad.type, &TypeOperations::type);
-  return found == std::end(TYPES) ? nullptr : found;
-}
-
 /// The other kind of ad that comes from the same store.
 const char* Twin(std::string_view type) {
   return type == AdData::TYPE_VIDEO ? AdData::TYPE_INTERSTITIAL_VIDEO : type == AdData::TYPE_INTERSTITIAL_VIDEO ? AdData::TYPE_VIDEO : nullptr;
@@ -101,7 +97,7 @@ void PelAdsWrapper::Init() {
 }
 
 bool PelAdsWrapper::LoadAd(AdData& ad, const AdPreferences*) {
-  const TypeOperations* operations = Find(ad);
+  const TypeOperations* operations = FindBy(TYPES, &TypeOperations::type, ad.type);
   if (ad.state != AdData::STATE_EMPTY || !operations) return false;
   return OrFalse("PelAds LoadAd", [&] {
     Log(Text("Load ", Words(ad.type), " ad"));
@@ -113,7 +109,7 @@ bool PelAdsWrapper::LoadAd(AdData& ad, const AdPreferences*) {
 
 bool PelAdsWrapper::ShowAd(AdData& ad) {
   AdService::ShowAd(ad);
-  const TypeOperations* operations = Find(ad);
+  const TypeOperations* operations = FindBy(TYPES, &TypeOperations::type, ad.type);
   if (!operations) return false;
   return OrFalse("PelAds ShowAd", [&] {
     Log(Text("Show ", Words(ad.type), " ad"));
