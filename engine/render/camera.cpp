@@ -1,6 +1,5 @@
 #include "engine/render/camera.h"
 #include "engine/render/camera_projection.h"
-#include "engine/scene/lifecycle.h"
 
 namespace {
 

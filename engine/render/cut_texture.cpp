@@ -1,4 +1,5 @@
 #include "engine/render/cut_texture.h"
+#include "engine/base/polygon.h"
 #include "engine/data/picture_file.h"
 #include "engine/render/draw_recorder.h"
 
@@ -59,9 +60,13 @@ void CutTexture::CutRectangle(std::span<const Vertex> points, std::span<const ui
     }
 }
 
+static Vertex Between(const Vertex& a, const Vertex& b, float t) {
+  return {a.position + (b.position - a.position) * t, a.uv + (b.uv - a.uv) * t, BlendPacked(a.light, b.light, t), BlendPacked(a.dark, b.dark, t)};
+}
+
 /// The triangles keep their order, as those of one mesh may cover each other.
 void CutTexture::Cut(std::span<const Vertex> points, std::span<const uint16_t> triangles, const Draw& draw) const {
-  static std::vector<Vertex> corners, cut, meshPoints;
+  static std::vector<Vertex> meshPoints;
   static std::vector<uint16_t> meshTriangles;
   const CardTexture* current = nullptr;
   auto finish = [&] {
@@ -86,30 +91,17 @@ void CutTexture::Cut(std::span<const Vertex> points, std::span<const uint16_t> t
         const Vec2 corner{float(column * AtlasPage::INNER), float(row * AtlasPage::INNER)};
         const Vec2 from{corner.x / sides.x, corner.y / sides.y};
         const Vec2 to{(corner.x + AtlasPage::INNER) / sides.x, (corner.y + AtlasPage::INNER) / sides.y};
-        corners.assign({*triangle[0], *triangle[1], *triangle[2]});
-        for (int side = 0; side < 4 && !corners.empty(); ++side) {
-          if ((side == 0 && !column) || (side == 1 && column + 1 == columns) || (side == 2 && !row) || (side == 3 && row + 1 == rows)) continue;
-          auto inside = [&](const Vertex& v) {
-            return side == 0 ? v.uv.x - from.x : side == 1 ? to.x - v.uv.x : side == 2 ? v.uv.y - from.y : to.y - v.uv.y;
-          };
-          cut.clear();
-          for (size_t c = 0; c < corners.size(); ++c) {
-            const Vertex &a = corners[c], &b = corners[(c + 1) % corners.size()];
-            const float fromA = inside(a), fromB = inside(b);
-            if (fromA >= 0) cut.push_back(a);
-            if ((fromA < 0) == (fromB < 0)) continue;
-            const float t = fromA / (fromA - fromB);
-            cut.push_back({a.position + (b.position - a.position) * t, a.uv + (b.uv - a.uv) * t, BlendPacked(a.light, b.light, t),
-                           BlendPacked(a.dark, b.dark, t)});
-          }
-          corners.swap(cut);
-        }
+        Polygon<Vertex> corners({*triangle[0], *triangle[1], *triangle[2]});
+        if (column) corners.Cut([&](const Vertex& v) { return v.uv.x - from.x; }, Between);
+        if (column + 1 < columns) corners.Cut([&](const Vertex& v) { return to.x - v.uv.x; }, Between);
+        if (row) corners.Cut([&](const Vertex& v) { return v.uv.y - from.y; }, Between);
+        if (row + 1 < rows) corners.Cut([&](const Vertex& v) { return to.y - v.uv.y; }, Between);
         if (corners.size() < 3) continue;
         const CardTexture* piece = pieces[size_t(row) * columns + column].get();
         if (piece != current) finish();
         current = piece;
         const uint16_t base = uint16_t(meshPoints.size());
-        for (Vertex& v : corners) {
+        for (Vertex v : corners) {
           v.uv = {(v.uv.x * sides.x - corner.x + AtlasPage::BORDER) / float(piece->Width()),
                   (v.uv.y * sides.y - corner.y + AtlasPage::BORDER) / float(piece->Height())};
           meshPoints.push_back(v);

@@ -1,5 +1,6 @@
 #include "engine/render/draw_recorder.h"
 #include <functional>
+#include "engine/base/polygon.h"
 #include "engine/render/cut_texture.h"
 #include "engine/render/texel_size.h"
 #include "engine/scene/scene_object.h"
@@ -187,25 +188,11 @@ void DrawRecorder::SetOwner(const SceneObject& object) {
 /// Cuts each triangle of `whole` along the region's four sides.
 void DrawRecorder::ClipTriangles(std::span<const uint16_t> triangles, CardCommand::Kind kind, uint16_t sheet) {
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-    corners.assign({whole[triangles[i]], whole[triangles[i + 1]], whole[triangles[i + 2]]});
-    for (int side = 0; side < 4 && !corners.empty(); ++side) {
-      auto inside = [&](const CardVertex& v) {
-        switch (side) {
-          case 0: return v.x - region.left * v.w;
-          case 1: return region.right * v.w - v.x;
-          case 2: return v.y - region.bottom * v.w;
-          default: return region.top * v.w - v.y;
-        }
-      };
-      cut.clear();
-      for (size_t c = 0; c < corners.size(); ++c) {
-        const CardVertex &a = corners[c], &b = corners[(c + 1) % corners.size()];
-        const float fromA = inside(a), fromB = inside(b);
-        if (fromA >= 0) cut.push_back(a);
-        if ((fromA < 0) != (fromB < 0)) cut.push_back(Between(a, b, fromA / (fromA - fromB)));
-      }
-      corners.swap(cut);
-    }
+    Polygon<CardVertex> corners({whole[triangles[i]], whole[triangles[i + 1]], whole[triangles[i + 2]]});
+    corners.Cut([&](const CardVertex& v) { return v.x - region.left * v.w; }, Between);
+    corners.Cut([&](const CardVertex& v) { return region.right * v.w - v.x; }, Between);
+    corners.Cut([&](const CardVertex& v) { return v.y - region.bottom * v.w; }, Between);
+    corners.Cut([&](const CardVertex& v) { return region.top * v.w - v.y; }, Between);
     if (corners.size() < 3) continue;
     CardCommand& command = CommandFor(kind, sheet, corners.size());
     const size_t pieces = corners.size() - 2;

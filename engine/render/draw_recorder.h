@@ -110,5 +110,5 @@ class DrawRecorder final : public Painter {
   bool writesMask = false;
   int shadedRuns = 0;
   std::shared_ptr<Texture> white;
-  std::vector<CardVertex> whole, corners, cut;   // while clipping
+  std::vector<CardVertex> whole;           // while clipping
 };

@@ -1,4 +1,5 @@
 #include "engine/render/renderer.h"
+#include "engine/base/polygon.h"
 #include "engine/data/picture_file.h"
 #include "engine/render/camera_projection.h"
 #include "engine/render/card_texture.h"
@@ -114,21 +115,15 @@ void Renderer::RemoveOverlay(int id) {
 
 /// The part of a triangle that lies on the screen, as a share of it.
 static double ShareOfScreen(const CardVertex* const (&triangle)[3]) {
-  std::array<Vec2, 8> corners, cut;          // each of the four sides adds one at most
-  int count = 3;
-  for (int i = 0; i < 3; ++i) corners[i] = {triangle[i]->x / triangle[i]->w, triangle[i]->y / triangle[i]->w};
-  for (int side = 0; side < 4; ++side) {
-    auto inside = [&](Vec2 p) { return 1 + (side & 1 ? 1 : -1) * (side & 2 ? p.x : p.y); };
-    const int before = std::exchange(count, 0);
-    for (int i = 0; i < before; ++i) {
-      const Vec2 a = corners[i], b = corners[(i + 1) % before];
-      if (inside(a) >= 0) cut[count++] = a;
-      if ((inside(a) < 0) != (inside(b) < 0)) cut[count++] = a + (b - a) * (inside(a) / (inside(a) - inside(b)));
-    }
-    corners = cut;
-  }
+  auto onScreen = [](const CardVertex* v) { return Vec2{v->x / v->w, v->y / v->w}; };
+  Polygon<Vec2> corners({onScreen(triangle[0]), onScreen(triangle[1]), onScreen(triangle[2])});
+  for (int side = 0; side < 4; ++side)
+    corners.Cut([&](Vec2 p) { return 1 + (side & 1 ? 1 : -1) * (side & 2 ? p.x : p.y); }, [](Vec2 a, Vec2 b, float t) { return a + (b - a) * t; });
   double area = 0;
-  for (int i = 0; i < count; ++i) area += corners[i].x * corners[(i + 1) % count].y - corners[(i + 1) % count].x * corners[i].y;
+  for (size_t i = 0; i < corners.size(); ++i) {
+    const Vec2 a = corners[i], b = corners[(i + 1) % corners.size()];
+    area += a.x * b.y - b.x * a.y;
+  }
   return std::abs(area) / 8;                 // the screen is 2 wide and high, and this is twice the area
 }
 

@@ -1,31 +1,18 @@
 #include "engine/ui/ui_image.h"
+#include "engine/base/polygon.h"
 
 namespace {
 
 struct Corner {
   Vec2 at, uv;
 };
-/// A quad, cut at most three times.
-struct Shape {
-  std::array<Corner, 8> corners;
-  size_t count = 0;
-  void Add(const Corner& corner) { corners[count++] = corner; }
-};
+using Shape = Polygon<Corner>;
 
-/// What is left of a convex shape on one side of a line: where `distance` isn't negative.
 template <class Distance>
-Shape Cut(const Shape& shape, Distance distance) {
-  Shape left;
-  for (size_t i = 0; i < shape.count; ++i) {
-    const Corner &a = shape.corners[i], &b = shape.corners[(i + 1) % shape.count];
-    float from = distance(a.at), to = distance(b.at);
-    if (from >= 0) left.Add(a);
-    if ((from >= 0) != (to >= 0)) {
-      float t = from / (from - to);
-      left.Add({a.at + (b.at - a.at) * t, a.uv + (b.uv - a.uv) * t});
-    }
-  }
-  return left;
+Shape Cut(Shape shape, Distance distance) {
+  shape.Cut([&](const Corner& corner) { return distance(corner.at); },
+            [](const Corner& a, const Corner& b, float t) { return Corner{a.at + (b.at - a.at) * t, a.uv + (b.uv - a.uv) * t}; });
+  return shape;
 }
 
 /// The pie from the top, up to `share` of a whole turn, as two convex pieces; the second may be empty.
@@ -80,7 +67,7 @@ void UiImage::Draw(Painter& painter, const Mat34& world, const Color& tint) {
     if (flipX) part.x = area.x + area.Right() - part.Right();
   }
   float left = flipX ? uv.Right() : uv.x, right = flipX ? uv.x : uv.Right();
-  Shape whole{{{{part.Min(), {left, uv.Top()}}, {{part.x, part.Top()}, {left, uv.y}}, {part.Max(), {right, uv.y}}, {{part.Right(), part.y}, {right, uv.Top()}}}}, 4};
+  const Shape whole({{part.Min(), {left, uv.Top()}}, {{part.x, part.Top()}, {left, uv.y}}, {part.Max(), {right, uv.y}}, {{part.Right(), part.y}, {right, uv.Top()}}});
 
   std::array<Shape, 2> shapes{whole};
   float amount = Clamp01(fillAmount);
@@ -96,14 +83,14 @@ void UiImage::Draw(Painter& painter, const Mat34& world, const Color& tint) {
     }
   }
   for (const Shape& shape : shapes) {
-    if (shape.count < 3) continue;
+    if (shape.size() < 3) continue;
     std::array<Vertex, 8> vertices;
-    for (size_t i = 0; i < shape.count; ++i) {
-      const Corner& corner = shape.corners[i];
+    for (size_t i = 0; i < shape.size(); ++i) {
+      const Corner& corner = shape[i];
       Color shade = gradient ? Lerp(lower, upper, InverseLerp(area.y, area.Top(), corner.at.y)) : upper;
       vertices[i] = {world.Point(corner.at), corner.uv, shade.Packed(), additive ? 0xff000000u : 0u};
     }
     static constexpr uint16_t FAN[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 7};
-    painter.Mesh(picture ? picture->texture.get() : nullptr, std::span(vertices).first(shape.count), std::span(FAN).first((shape.count - 2) * 3));
+    painter.Mesh(picture ? picture->texture.get() : nullptr, std::span(vertices).first(shape.size()), std::span(FAN).first((shape.size() - 2) * 3));
   }
 }
