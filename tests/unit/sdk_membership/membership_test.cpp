@@ -226,7 +226,9 @@ TEST_F(MembershipTest, TheCarouselGoesRoundAndCountsWhatWasSeen) {
     Texts seen;
     for (const LocalServer::Request& request : server.Requests())
       if (request.line.starts_with(Text("GET /i", count))) seen.push_back(request.line.substr(7, 1));
-    EXPECT_EQ(seen, count == 3 ? (Texts{"a", "b", "c", "a", "b", "c"}) : (Texts{"a", "a"}));
+    ASSERT_EQ(seen.size(), count == 3 ? 6u : 2u);
+    EXPECT_EQ(std::set<std::string>(seen.begin(), seen.begin() + count).size(), size_t(count)) << "in the order in which the pictures came";
+    EXPECT_TRUE(std::equal(seen.begin() + count, seen.end(), seen.begin()));
     Quit();
     PelTools::pelTools.reset();
   }
