@@ -2,9 +2,7 @@
 #include "engine/scene/authored.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
-#include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
-#include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/global_message.h"
 #include "sdk/ads/ad_services.h"
 #include "sdk/analytics/tracking_manager.h"
@@ -44,18 +42,7 @@ void SimpleAdPopup::Initialize(std::function<void(bool)> onRewardComplete, int c
   txtCoins->SetText(std::to_string(cost));
 }
 
-/// The try that was paid for has ended, too.
-static void ForgetPayment() {
-  if (PlayerDataManager::Instance().PaidToGoOn > 0) PlayerDataManager::Instance().PaidToGoOn = 0;
-}
-
-void SimpleAdPopup::Destroyed() {
-  if (SceneTransitionController::HidesAll()) ForgetPayment();          // else the game itself ends
-  AdPopupBase::Destroyed();
-}
-
 bool SimpleAdPopup::TryShow() {
-  ForgetPayment();
   const bool canPay = CoinsBar::Value() >= coinsCost;
   Object()->SetActive(canPay);
   return canPay;
@@ -73,7 +60,6 @@ void SimpleAdPopup::Enabled() {
 void SimpleAdPopup::OnCoinsClick() {
   SoundController::PlayUISound(UISounds::ButtonClick);
   if (!TrySpendCoins(coinsCost)) return OnAdFailed();
-  PlayerDataManager::Instance().PaidToGoOn = coinsCost;
   OnAdShowed();
   Close();
 }

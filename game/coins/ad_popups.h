@@ -25,7 +25,7 @@ class AdPopupBase : public CoinsPopupBase {
   BOOST_DESCRIBE_CLASS(AdPopupBase, (CoinsPopupBase), (trackEventLabel, adLocation), (), ())
 };
 
-/// Sells one more try for coins, which come back if the game ends before that try does. It doesn't show to a player who can't pay:
+/// Sells something for coins, such as one more try. It doesn't show to a player who can't pay:
 ///
 ///     popup->Initialize([this](bool isPaid) { if (isPaid) GoOn(); }, 50);
 ///     if (!popup->TryShow()) BeginAnew();
@@ -36,7 +36,6 @@ class SimpleAdPopup : public AdPopupBase {
   void OnCoinsClick();
 
   void Enabled() override;
-  void Destroyed() override;
   void OnAdShowed() override;
   void OnAdFailed() override;
 

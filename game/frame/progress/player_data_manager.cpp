@@ -35,16 +35,12 @@ PlayerDataManager::PlayerDataManager() {
 
   auto load = [](auto&... values) { (values.Load(), ...); };
   load(UnlockedJumperPlatformTypes, PortalMinigameLevel, JumperHighScore, AvailableStars, AvailableDrawingStars, SpawnedPortalLockedEgg,
-       CollectedJumperPortalStar, CollectedBasketballPortalStar, TrophieLevel, PortalClosedTimes, Coins, PaidToGoOn, unlockedKitchenFood,
+       CollectedJumperPortalStar, CollectedBasketballPortalStar, TrophieLevel, PortalClosedTimes, Coins, unlockedKitchenFood,
        permanentRoomExtensions, animalClothes, unlockedClothes, animalAges, MatchingMachineActive, animalFacePaint, unlockedMakeUpTools,
        FailedFoodGameLevels, MatchingCount, GlobalAnimalId, WashingAnimal, WashingDuration, SmoothieMakerFillAmount, smoothieMakerColor,
        KitchenDoorState, CompletedTeleportingTutorial, IsMermaidBedOpened);
   auto bound = [](auto& count) { count.SetUnsaved(std::clamp(count.Get(), 0, MOST)); };
-  bound(Coins), bound(PaidToGoOn), bound(GlobalAnimalId);
-  if (PaidToGoOn > 0) {
-    Coins = Coins + PaidToGoOn;
-    PaidToGoOn.Clear();
-  }
+  bound(Coins), bound(GlobalAnimalId);
   // It is saved only while it rests: whoever finds it moving finds it moved.
   if (KitchenDoorState == RoomDoorState::Unlocking) KitchenDoorState.SetUnsaved(RoomDoorState::UnlockedClosed);
   if (KitchenDoorState == RoomDoorState::Opening) KitchenDoorState.SetUnsaved(RoomDoorState::Open);

@@ -15,7 +15,7 @@ BOOST_DEFINE_ENUM_CLASS(SavedDataKeys, Portal, MinigameLevel, JumperPlatforms, P
                         AnimalMakeUp, UnlockedMakeUpTools, EggRewardAnimalData, FailedFoodLevels, JumperHighscoreV2, MatchingMachineActive,
                         MatchingAnimalType, MatchingCount, AnimalId, Number, WashingMachineStartTime, WashingMachineWorkEnd,
                         WashingMachineWorkDuration, WashingAnimal, SmoothieMakerFill, SmoothieMakerColor, KitchenDoorState,
-                        TeleportingTutorialComplete, UnlockedKitchenFood, AnimalTypeToWinMerge, PermanentRoomExtensions, MermaidBedState, PaidToGoOn)
+                        TeleportingTutorialComplete, UnlockedKitchenFood, AnimalTypeToWinMerge, PermanentRoomExtensions, MermaidBedState)
 
 /// The player's progress, in memory for the whole run. Every change is saved at once.
 class PlayerDataManager : public LazySingle<PlayerDataManager> {
@@ -38,7 +38,6 @@ class PlayerDataManager : public LazySingle<PlayerDataManager> {
   Saved<Keys::trophieLevel, int> TrophieLevel;                       // of basketball
   Saved<Keys::PortalClosedTimes, int> PortalClosedTimes;
   Saved<Keys::Coins, int> Coins;
-  Saved<Keys::PaidToGoOn, int> PaidToGoOn;                           // coins that come back if the game ends before the try that they bought
   Saved<Keys::FailedFoodLevels, int> FailedFoodGameLevels;
   Saved<Keys::MatchingCount, int> MatchingCount;                     // uses of the breeding machine
   Saved<Keys::AnimalId, int> GlobalAnimalId;

@@ -35,10 +35,9 @@ void ServerGameManager::FirstFrame() {
     auto data = TableAsset<RestaurantData>("Food/Restaurants/" + EnumName(restaurant)).Shared();
     level = {data, &data->levels.front().levels.front()};
   }
-  PlayerDataManager& player = PlayerDataManager::Instance();
+  const PlayerDataManager& player = PlayerDataManager::Instance();
   const TableAsset<RewardsData> rewards = RewardsData::Load();
   isFirstVisit = !player.HasEverCooked();
-  if (!player.FailedOrderList.empty()) player.PaidToGoOn = rewards->rewindCost;         // for this try
   DressAnimals();
   foodMenu->LoadFoodIngredients(Level());
   table->SetConfiguration(Level().food.Get());

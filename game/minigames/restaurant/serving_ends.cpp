@@ -22,10 +22,8 @@ void ServerGameManager::FinishGame() {
   if (std::exchange(hasEnded, true)) return;
   isWaitingForOrder = false;
   timer->Stop();
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  auto& failedLevels = player.FailedFoodGameLevels;
-  if (player.PaidToGoOn > 0) player.PaidToGoOn = 0;      // that try is over
-  isLevelWon = Level().IsWon(successfullyServed, player.FailedOrderList.size());
+  auto& failedLevels = PlayerDataManager::Instance().FailedFoodGameLevels;
+  isLevelWon = Level().IsWon(successfullyServed, PlayerDataManager::Instance().FailedOrderList.size());
   soundsController->PlayEndGameSounds(isLevelWon);
   chefAnimal->Feel(isLevelWon ? &animations->happy : &animations->sad);
   chefAnimal->controller->PlayAnimation(isLevelWon ? animations->nod : animations->headShake, true);

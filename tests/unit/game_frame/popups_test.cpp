@@ -149,12 +149,6 @@ TEST_F(PopupsTest, SellsForCoinsWhatOthersSellForAds) {
     EXPECT_EQ(PlayerDataManager::Instance().Coins, coins - 50);
     Run(1);
     EXPECT_FALSE(offer->Object()->IsActive());
-    PlayerDataManager::Reset();
-    EXPECT_EQ(PlayerDataManager::Instance().Coins, coins) << "the game ended, and the try with it";
-    offer->OnCoinsClick();
-    offer->TryShow();
-    PlayerDataManager::Reset();
-    EXPECT_EQ(PlayerDataManager::Instance().Coins, coins - 50) << "the try had ended before";
   }
   auto* watch = AddPopup<WatchAdPopup>(Popups::AdSkipEggHatching);
   EXPECT_FALSE(watch->TryShow());
