@@ -30,7 +30,7 @@ constexpr float PORTAL_EGG_OFFSET = 45;        // canvas units by which the egg 
 constexpr float QUEUE_FROM = 0.5f;             // of a jump: a tap from here on counts for the next one
 constexpr Vec3 ON_PLATFORM{0, 0.5f, 0.01f};    // where coin and gift stand
 constexpr float BUTTONS = 0.46f;               // what they cover of each side, in half views of the screen's height
-constexpr float HALF_A_CREATURE = 0.9f;        // units, to a side
+constexpr float HALF_A_CREATURE = 1.1f;        // units, to a side
 constexpr float HINT_AFTER = 6, HELP_AFTER = 0.4f;         // seconds at rest; on what gives way
 constexpr Vec3 HINT{0.6f, -0.35f, 0};          // from a platform to the finger, units
 constexpr int GREAT_HEIGHT = 25;               // and each multiple of it, in rows
