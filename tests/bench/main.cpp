@@ -153,11 +153,11 @@ void MeasureStart(const std::string& program) {
 
 /// What a child's walk through the full room costs.
 struct Walk {
-  double longestFrame = 0, drawCalls = 0, memoryAfter = 0, memoryPeak = 0, drawCallsAfterSwipes = 0;
+  double longestFrame = 0, drawCalls = 0, memoryAfter = 0, memoryPeak = 0, longestInSwipes = 0, drawCallsAfterSwipes = 0;
 };
 
-/// Quick ones, one after the other, as a child does to see all there is. The result is what the room costs when it rests again.
-double DrawCallsAfterSwipes(Player& player) {
+/// Quickly, once and again, as a child does to see all there is; and what the room costs when it rests again.
+void SwipeThroughRoom(Player& player, Walk& walk) {
   const int far = Screen::Width() * 7 / 8, near = Screen::Width() / 8, high = Screen::Height() / 4;
   player.Run("measure", {});
   for (int i = 0; i < 24; ++i) {
@@ -165,8 +165,9 @@ double DrawCallsAfterSwipes(Player& player) {
     player.Run(Text("drag ", goesOn ? far : near, " ", high, " to ", goesOn ? near : far, " ", high, " in 0.12"), {});
     player.Run("wait 0.2", {});
   }
+  player.Run("print costs", [&](const std::string& report) { std::sscanf(report.c_str(), "%*[^:]: longest %lf", &walk.longestInSwipes); });
   player.Run("wait 3", {});
-  return Renderer::LastFrame().drawCalls;
+  walk.drawCallsAfterSwipes = Renderer::LastFrame().drawCalls;
 }
 
 /// From the middle to both ends and back, a screen's width in a second and a half.
@@ -192,7 +193,7 @@ std::optional<Walk> WalkThroughRoom(const std::string& folder, const std::string
   }
   walk.memoryAfter = MegabytesInUse();
   walk.memoryPeak = Megabytes("VmHWM:");
-  walk.drawCallsAfterSwipes = DrawCallsAfterSwipes(player);
+  SwipeThroughRoom(player, walk);
   player.End();
   return walk;
 }
@@ -204,19 +205,21 @@ void MeasureWalks(const std::string& program) {
     double memory;
   };
   for (const Screen& screen : {Screen{"1280 720", 200}, Screen{"2400 1080", 260}}) {
-    Walk best{1e9, 1e9, 1e9, 1e9, 1e9};
+    Walk best{1e9, 1e9, 1e9, 1e9, 1e9, 1e9};
     for (int i = 0; i < 3; ++i) {
       FILE* other = popen(Text("'", program, "' walk ", screen.size, " 2>/dev/null").c_str(), "r");
       Walk walk;
-      if (other && std::fscanf(other, "%lf %lf %lf %lf %lf", &walk.longestFrame, &walk.drawCalls, &walk.memoryAfter, &walk.memoryPeak,
-                               &walk.drawCallsAfterSwipes) == 5)
+      if (other && std::fscanf(other, "%lf %lf %lf %lf %lf %lf", &walk.longestFrame, &walk.drawCalls, &walk.memoryAfter, &walk.memoryPeak,
+                               &walk.longestInSwipes, &walk.drawCallsAfterSwipes) == 6)
         best = {std::min(best.longestFrame, walk.longestFrame), std::min(best.drawCalls, walk.drawCalls),
-                std::min(best.memoryAfter, walk.memoryAfter), std::min(best.memoryPeak, walk.memoryPeak), std::min(best.drawCallsAfterSwipes, walk.drawCallsAfterSwipes)};
+                std::min(best.memoryAfter, walk.memoryAfter), std::min(best.memoryPeak, walk.memoryPeak),
+                std::min(best.longestInSwipes, walk.longestInSwipes), std::min(best.drawCallsAfterSwipes, walk.drawCallsAfterSwipes)};
       if (other) pclose(other);
     }
     const std::string where = Text("walk at ", screen.size, ": ");
     Report((where + "longest frame").c_str(), best.longestFrame, 16, "ms");
     Report((where + "draw calls").c_str(), best.drawCalls, 10, "");
+    Report((where + "longest frame in quick swipes").c_str(), best.longestInSwipes, 16, "ms");
     Report((where + "draw calls after quick swipes").c_str(), best.drawCallsAfterSwipes, 10, "");
     Report((where + "memory after it").c_str(), best.memoryAfter, screen.memory, "MB");
     Report((where + "most memory").c_str(), best.memoryPeak, screen.memory, "MB");
@@ -283,7 +286,7 @@ int main(int count, char** arguments) {
     player.End();
   } else if (what == "walk" && count > 3) {
     const std::optional<Walk> w = WalkThroughRoom(folder, content, std::atoi(arguments[2]), std::atoi(arguments[3]));
-    if (w) std::printf("%f %f %f %f %f\n", w->longestFrame, w->drawCalls, w->memoryAfter, w->memoryPeak, w->drawCallsAfterSwipes);
+    if (w) std::printf("%f %f %f %f %f %f\n", w->longestFrame, w->drawCalls, w->memoryAfter, w->memoryPeak, w->longestInSwipes, w->drawCallsAfterSwipes);
   } else if (what == "games") {
     result = MeasureGames(folder, count > 2 ? arguments[2] : "") ? 0 : 1;
   } else {
