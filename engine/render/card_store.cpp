@@ -72,7 +72,8 @@ void CardStore::CloseSheets() {
   for (SharedSheet& shared : Get().sheets) {
     if (!std::exchange(shared.open, false)) continue;
     const int needed = shared.plan.LayerCount();
-    if (needed >= shared.made) Card::SetLayers(shared.sheet, shared.made = needed + SPARE_LAYERS);
+    const bool isFirst = &shared == &Get().sheets.front();      // others only last until what is seen has moved together
+    if (shared.made < needed + isFirst) Card::SetLayers(shared.sheet, shared.made = needed + (isFirst ? SPARE_LAYERS : 0));
     shared.plan.AddLayers(shared.made - needed);
   }
 }

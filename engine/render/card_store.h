@@ -4,9 +4,10 @@
 
 /// Where textures lie on the card: side by side on shared sheets, and each large one on a sheet of its own.
 ///
-/// A shared sheet is made as large as the frame needs that opens it, with some room to spare, and never grows: growing would
-/// mean to copy all that it holds. What comes later takes a place that is free, or opens another sheet, which costs draw
-/// calls until what is seen has moved together. The next scene begins with the same sheet, empty: asking for new memory takes longer than filling it.
+/// A shared sheet is made as large as the frame needs that opens it, and never grows: growing would mean to copy all that it
+/// holds. Only the first has some room to spare. What comes later takes a place that is free, or opens another sheet, which
+/// costs draw calls until what is seen has moved together. The next scene begins with the same sheet, empty: asking for new
+/// memory takes longer than filling it.
 class CardStore {
  public:
   struct Place {

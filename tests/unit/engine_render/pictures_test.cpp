@@ -159,6 +159,17 @@ TEST_F(DrawingTest, TheCardHoldsOnlyWhatIsSeen) {
   EXPECT_LE(layers, 8) << "of the 30 that hold all of them";
 }
 
+/// New memory takes longer than all else in a frame, and goes again soon.
+TEST_F(DrawingTest, WhatNoLongerFitsGetsOnlyTheRoomItNeeds) {
+  const auto showLarge = [&] { Show(Plain(0x800000ff, 1000, 1000), {0, 0})->Object()->SetLocalScale(10); };
+  showLarge();
+  EXPECT_TRUE(Renderer::DrawFrame());
+  const int layers = Renderer::LastFrame().layers;
+  for (int i = 0; i < 2 * layers; ++i) showLarge();        // two fit on each
+  EXPECT_TRUE(Renderer::DrawFrame());
+  EXPECT_EQ(Renderer::LastFrame().layers, layers + 1);
+}
+
 TEST_F(PicturesTest, WhatIsMissingOrDamagedIsShownAsSuch) {
   QuietLog quiet;
   Write("toys.atlas", "short");
