@@ -1,5 +1,4 @@
 #include "game/creatures/beds/bed_behaviour.h"
-#include "engine/audio/audio_source.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
@@ -7,7 +6,6 @@
 #include "engine/scene/scene.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/animal_sounds.h"
-#include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/hover_feedback_controller.h"
@@ -176,16 +174,13 @@ void BedBehaviour::LieDown(int index) {
   animal.PlayAnimation(animal.Animations().lay, true);
   animal.PlayAnimation(animal.Animations().eyesClose, false);
   animal.Object()->SetAngle(animalRotWhileSleeping);
-  seat.snoring = SoundController::PlayAnimalSound(AnimalSounds::AnimalSleeping,
-                                                  {.x = animal.Position().x, .loop = true, .evenDuringTransition = true});
+  seat.snoring.Start(SoundController::PlayAnimalSound(AnimalSounds::AnimalSleeping,
+                                                      {.x = animal.Position().x, .loop = true, .evenDuringTransition = true}));
   for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(true);
 }
 
-/// Forgets the source as well: soon it plays something else.
-void BedBehaviour::StopSnoring(Seat& seat) { SoundController::StopAudioSourceWithFade(std::exchange(seat.snoring, nullptr).Get()); }
-
 void BedBehaviour::WakeUp(int index) {
-  StopSnoring(SeatAt(index));
+  SeatAt(index).snoring.Stop();
   for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(false);
   timers[size_t(index)]->Hide(false);
 }
@@ -258,7 +253,7 @@ void BedBehaviour::Leave(int index) {
 }
 
 void BedBehaviour::Disabled() {
-  for (Seat& seat : seats) StopSnoring(seat);
+  for (Seat& seat : seats) seat.snoring.Stop();
 }
 
 // ---- Back in the room ----

@@ -3,10 +3,10 @@
 #include "game/creatures/adult/creature_jump.h"
 #include "game/creatures/adult/release_target.h"
 #include "game/creatures/beds/bed_data_manager.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/frame/input/unlockable_item.h"
 
 class AnimalBehaviour;
-class AudioSource;
 class Timer;
 
 /// A bed with one or two seats. A creature that walks into it, or that the player drops on it, jumps in, sleeps while a
@@ -60,7 +60,7 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
     bool isTaken = false;
     Ref<AnimalBehaviour> animal;               // empty while taken: it was removed from the room
     Ref<SceneObject> home;                     // its parent before
-    Ref<AudioSource> snoring;
+    LastingSound snoring;
   };
 
   Seat& SeatAt(int index);
@@ -70,7 +70,6 @@ class BedBehaviour : public UnlockableItem, public ContactHandler, public Releas
   /// One step of a jump into the seat or out of it. True when it has come to its end.
   bool Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to);
   void LieDown(int index);
-  static void StopSnoring(Seat& seat);
   void WakeUp(int index);
   void FinalizeEquip(int index);
   void SaveSleeper(int index);

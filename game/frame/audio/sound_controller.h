@@ -80,8 +80,8 @@ class SoundController : public Component {
   static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
   static void PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options = {});
 
-  static void StopAudioSource(AudioSource* playing);
-  static void StopAudioSourceWithFade(AudioSource* playing, float seconds = SOFT_END);
+  /// See also LastingSound.
+  static void StopAudioSource(AudioSource* playing, float fade = SOFT_END);
 
   void FadeOutSFX();
   void FadeInSFX();

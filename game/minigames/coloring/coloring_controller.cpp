@@ -1,5 +1,4 @@
 #include "game/minigames/coloring/coloring_controller.h"
-#include "engine/audio/audio_source.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -14,7 +13,6 @@
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/music_controller.h"
-#include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/gifts_data_manager.h"
@@ -59,7 +57,7 @@ void ColoringController::Enabled() {
 }
 
 void ColoringController::Disabled() {
-  StopColoringSound();
+  coloringSound.Stop();
   if (!uiController) return;
   uiController->OnDrawingOpen.RemoveOwner(this);
   uiController->OnPaintingToolSelect.RemoveOwner(this);
@@ -150,7 +148,7 @@ void ColoringController::FrameStep() {
   }
   wasDrawingLastFrame = false;
   drawParticles->Stop();
-  StopColoringSound();
+  coloringSound.Stop();
 }
 
 /// The part under the finger gets the paint until the next touch, so a stroke may leave it and come back.
@@ -193,15 +191,13 @@ void ColoringController::DrawUpdate(const std::vector<Vec2>& points) {
   }
   onlooker->LookAt(lastDrawPos);
   restTime = way > 0 ? 0 : restTime + Clock::DeltaTime();
-  if (restTime > SILENT_AFTER || !page->PartAt(lastDrawPos)) return StopColoringSound();         // or beside the page
+  if (restTime > SILENT_AFTER || !page->PartAt(lastDrawPos)) return coloringSound.Stop();         // or beside the page
   if (way == 0) return;
-  if (!coloringSound)
-    coloringSound = SoundController::PlayMinigameSound(currentTool == PaintingTools::Pencil ? MinigameSounds::EraseLoop : MinigameSounds::DrawLoop,
-                                                       {.volume = SOUND_VOLUME, .loop = true});
-  if (coloringSound) coloringSound->SetPitch(1 + way / Clock::FrameShare());         // quicker is higher
+  if (!coloringSound.Get())
+    coloringSound.Start(SoundController::PlayMinigameSound(currentTool == PaintingTools::Pencil ? MinigameSounds::EraseLoop : MinigameSounds::DrawLoop,
+                                                           {.volume = SOUND_VOLUME, .loop = true}));
+  if (AudioSource* scribbling = coloringSound.Get()) scribbling->SetPitch(1 + way / Clock::FrameShare());         // quicker is higher
 }
-
-void ColoringController::StopColoringSound() { SoundController::StopAudioSourceWithFade(std::exchange(coloringSound, nullptr).Get()); }
 
 // ---- Leaving ----
 

@@ -3,6 +3,7 @@
 #include "engine/render/gradient_quad.h"
 #include "engine/render/particle_system.h"
 #include "game/creatures/anim/popup_friends.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/ui/idle_hint.h"
 #include "game/minigames/coloring/coloring_page.h"
@@ -49,7 +50,6 @@ class ColoringController : public Component {
   void ShowPage();
   void TouchDown(Vec2 at);
   void DrawUpdate(const std::vector<Vec2>& points);
-  void StopColoringSound();
   std::string SavedPath() const;
   bool Save() const;
   void Praise();
@@ -65,7 +65,7 @@ class ColoringController : public Component {
   bool wasDrawingLastFrame = false;
   Vec2 lastDrawPos;
   float restTime = 0;                          // seconds
-  Ref<class AudioSource> coloringSound;
+  LastingSound coloringSound;
   bool isLeaving = false;
   bool isSavedUnfinished = false;
 };

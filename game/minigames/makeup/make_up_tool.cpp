@@ -2,7 +2,6 @@
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
-#include "game/frame/audio/sound_controller.h"
 #include "game/minigames/makeup/make_up_sounds.h"
 
 namespace {
@@ -99,13 +98,10 @@ void MakeUpTool::FrameStep() {
 }
 
 void MakeUpTool::PlayPaintingSound() {
-  if (!currentAudioSource) currentAudioSource = SoundController::Play(SoundOf(data->Type()), {.fade = SOUND_FADE, .loop = true});
+  if (!paintingSound.Get()) paintingSound.Start(SoundController::Play(SoundOf(data->Type()), {.fade = SOUND_FADE, .loop = true}));
 }
 
-void MakeUpTool::StopPaintingSound() {
-  if (currentAudioSource) SoundController::StopAudioSourceWithFade(currentAudioSource.Get(), SOUND_FADE);
-  currentAudioSource = nullptr;
-}
+void MakeUpTool::StopPaintingSound() { paintingSound.Stop(SOUND_FADE); }
 
 // ---- On the table ----
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/data/table.h"
 #include "engine/ui/pointer.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/frame/ui/item_button.h"
 #include "game/creatures/skins/make_up_data.h"
 
-class AudioSource;
 
 /// A tool on the make-up table. Taken up it paints with its tip; let go it waits in the corner until the make-up is done.
 class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerClickHandler {
@@ -51,5 +51,5 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
   bool isHeld = false;                         // by a finger of its own
   Vec2 initialPos;                             // anchored, in its place
   float stillFor = 0;                          // seconds since it last moved
-  Ref<AudioSource> currentAudioSource;
+  LastingSound paintingSound;
 };

@@ -11,29 +11,22 @@ constexpr float END_VOLUME = 0.6f;
 
 // ---- Creatures ----
 
-bool FoodGameSoundController::IsAnimalHeard() const { return animalSound && animalSound->IsPlaying() && animalSound->Clip() == clip; }
-
-void FoodGameSoundController::StopAnimalSound() {
-  if (IsAnimalHeard()) SoundController::StopAudioSourceWithFade(animalSound.Get());
-  animalSound = nullptr;
-}
+bool FoodGameSoundController::IsAnimalHeard() const { return animalSound.Get() && animalSound.Get()->IsPlaying(); }
 
 void FoodGameSoundController::Say(const GroupedSound& sound) {
   current = sound.name;
-  animalSound = SoundController::Play(sound, {.spatial = true});
-  clip = animalSound ? animalSound->Clip() : SoundAsset();
+  animalSound.Start(SoundController::Play(sound, {.spatial = true}));
 }
 
 void FoodGameSoundController::PlayAnimalSound(const GroupedSound& sound) {
   if (IsAnimalHeard() && current == sound.name) return;
-  StopAnimalSound();
   Say(sound);
   isLoopHeard = false;
 }
 
 void FoodGameSoundController::PlayLoopAnimalSound(AnimalSounds sound, std::function<bool()> playCheck) {
   loop.Stop();
-  StopAnimalSound();
+  animalSound.Stop();
   loop = StartRoutine(Talk(sound, std::move(playCheck)));
 }
 
@@ -48,7 +41,7 @@ Routine FoodGameSoundController::Talk(AnimalSounds sound, std::function<bool()> 
 
 void FoodGameSoundController::StopAnimalLoopingSound(bool stopCurrentPlay) {
   loop.Stop();
-  if (stopCurrentPlay && isLoopHeard) StopAnimalSound();
+  if (stopCurrentPlay && isLoopHeard) animalSound.Stop();
 }
 
 // ---- The kitchen ----

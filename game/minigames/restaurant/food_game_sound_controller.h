@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/component.h"
 #include "engine/scene/scene_object.h"
-#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/minigames/restaurant/food_game_sounds.h"
 
 /// What is heard of a restaurant. Creatures speak one at a time, and the customer talks on while its bubble lists.
@@ -23,11 +23,9 @@ class FoodGameSoundController : public Component {
  private:
   Routine Talk(AnimalSounds sound, std::function<bool()> playCheck);
   bool IsAnimalHeard() const;
-  void StopAnimalSound();
   void Say(const GroupedSound& sound);
 
-  Ref<AudioSource> animalSound;                // which may play somebody else's by now
-  SoundAsset clip;                             // what it was given
+  LastingSound animalSound;
   std::string current;                         // the sound's name
   bool isLoopHeard = false;                    // what sounds is the loop's
   RoutineHandle loop;

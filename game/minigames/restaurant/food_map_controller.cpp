@@ -4,7 +4,6 @@
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/music_controller.h"
-#include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -31,7 +30,7 @@ bool IsEggUnlocked(AnimalTypes type) {
 void FoodMapController::FirstFrame() {
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
   MusicController::StopCurrentTrack();         // a link may lead here from any game
-  source = SoundController::PlayAudioClip(ambientClip, {.loop = true, .evenDuringTransition = true});
+  ambience.Start(SoundController::PlayAudioClip(ambientClip, {.loop = true, .evenDuringTransition = true}));
   eggRewardsData = EggRewardsData::Load();
   const std::shared_ptr<const FoodLevelData> level = std::exchange(TempDataManager::Instance().PlayedFoodLevel, nullptr);
   bool isAllBeforeUnlocked = true;
@@ -56,7 +55,7 @@ void FoodMapController::FirstFrame() {
 
 /// Whichever way the player leaves, the chef's clothes stay here.
 void FoodMapController::Destroyed() {
-  if (source) SoundController::StopAudioSourceWithFade(source.Get());
+  ambience.Stop();
   AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefType);
   TempDataManager::Instance().CurrentChefClothes = ChefClothes::None;
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/audio/audio_source.h"
 #include "engine/ui/ui_scroll_view.h"
 #include "engine/ui/ui_skeleton.h"
 #include "game/creatures/anim/animal_animations_data.h"
 #include "game/creatures/reward_eggs/egg_rewards_collectables_controller.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/frame/scenes/greeting_creature.h"
 #include "game/frame/ui/info_popup_controller.h"
 #include "game/minigames/restaurant/restaurant_map_levels_controller.h"
@@ -71,5 +71,5 @@ class FoodMapController : public Component {
   RoutineHandle walk;
   Ref<EggGiftBox> unlockGiftBox;               // being opened
   bool isNewEggUnlocked = false, isCakePopupEnabled = false;           // to be shown
-  Ref<AudioSource> source;
+  LastingSound ambience;
 };

@@ -9,7 +9,7 @@
 #include "game/frame/input/touchable.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/toys/kitchen/kitchen_foods_data.h"
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 class KitchenAreaTrigger;

@@ -2,7 +2,7 @@
 #include "game/creatures/adult/release_target.h"
 #include "game/frame/input/unlockable_item.h"
 #include "game/frame/progress/portal_data.h"
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 
 class CollectableStarsController;
 

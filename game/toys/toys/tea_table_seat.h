@@ -1,6 +1,6 @@
 #pragma once
 #include "game/creatures/anim/animal_animations_data.h"
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 class ToyTeaTable;

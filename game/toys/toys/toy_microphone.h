@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/particle_system.h"
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 /// A stage with a microphone: whoever enters sings until it leaves.

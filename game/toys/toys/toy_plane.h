@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/particle_system.h"
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 /// A car that unfolds its wings and flies on the spot: at once for a creature that is put in, else when it is tapped.

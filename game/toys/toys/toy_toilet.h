@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/particle_system.h"
 #include "engine/skeleton/skeleton_renderer.h"
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 enum class SecondRoomToysSounds;

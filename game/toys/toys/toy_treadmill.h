@@ -1,5 +1,5 @@
 #pragma once
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 /// Each tap lets its belt and the runner go faster. One tap too many, and it smokes and flings the runner off.

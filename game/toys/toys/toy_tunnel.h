@@ -1,5 +1,5 @@
 #pragma once
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 /// Its rider crawls in at one side and out at the other. Half way it hops, and looks out at the top.

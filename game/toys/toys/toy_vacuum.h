@@ -3,7 +3,7 @@
 #include "engine/physics/body.h"
 #include "engine/render/particle_system.h"
 #include "engine/skeleton/skeleton_renderer.h"
-#include "game/toys/lasting_sound.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 /// Drives about the room and sucks up dirt and trash. It can be ridden; each tap makes it faster then.

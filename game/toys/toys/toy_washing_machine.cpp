@@ -7,7 +7,6 @@
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
-#include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/extensions.h"
@@ -84,7 +83,7 @@ Routine ToyWashingMachine::Wash() {
   co_await Seconds(INTENSE_TIME);
 
   PlayerDataManager::Instance().WashingMachineEndTime = DateTime::Now();
-  StopWashingSound(0.5f);
+  washingSound.Stop(0.5f);
   dustParticles->Stop();
   Play(DRUM, "idle", true);
   Play(FRONT, "complete", true);
@@ -197,14 +196,14 @@ void ToyWashingMachine::TryForceRemove() {
 
 void ToyWashingMachine::Disabled() {
   ToyBase::Disabled();
-  StopWashingSound(0);
+  washingSound.Stop();
 }
 
 void ToyWashingMachine::Empty() {
   machineState = WashingMachineState::Idle;
   isOnMachine = false;
   ShowClothes(0);
-  StopWashingSound(0.5f);
+  washingSound.Stop(0.5f);
   dustParticles->Stop();
   bubbleParticles->Stop();
 }
@@ -238,13 +237,8 @@ void ToyWashingMachine::PlaySound(SecondRoomToysSounds sound) const {
 }
 
 void ToyWashingMachine::PlayWashingSound(SecondRoomToysSounds sound) {
-  StopWashingSound(WASHING_SOUND_MIX_TIME);
-  washingSound = SoundController::PlaySecondRoomToySound(sound, {.fade = WASHING_SOUND_MIX_TIME, .loop = true, .evenDuringTransition = true});
-}
-
-void ToyWashingMachine::StopWashingSound(float fade) {
-  if (washingSound) SoundController::StopAudioSourceWithFade(washingSound.Get(), fade);
-  washingSound = nullptr;
+  washingSound.Stop(WASHING_SOUND_MIX_TIME);
+  washingSound.Start(SoundController::PlaySecondRoomToySound(sound, {.fade = WASHING_SOUND_MIX_TIME, .loop = true, .evenDuringTransition = true}));
 }
 
 REGISTER_COMPONENT(ToyWashingMachine)

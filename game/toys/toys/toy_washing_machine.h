@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/audio/audio_source.h"
 #include "engine/render/particle_system.h"
 #include "engine/scene/routine.h"
 #include "engine/skeleton/skeleton_renderer.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 enum class SecondRoomToysSounds;
@@ -42,9 +42,8 @@ class ToyWashingMachine : public ToyBase {
   void Play(int track, const char* animation, bool loop = false) const { machine->Animations().Set(track, animation, loop); }
   void PlaySound(SecondRoomToysSounds sound) const;
   void PlayWashingSound(SecondRoomToysSounds sound);
-  void StopWashingSound(float fade);
 
   RoutineHandle washing;
-  Ref<AudioSource> washingSound;
+  LastingSound washingSound;
   bool isTapped = false, isOnMachine = false;
 };

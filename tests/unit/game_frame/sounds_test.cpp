@@ -3,7 +3,7 @@
 #include "engine/audio/mixer.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/stage.h"
-#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/frame/audio/sound_group.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/motion/reveal.h"
@@ -66,11 +66,23 @@ TEST_F(SoundsTest, LoopsPlayUntilTheyAreStopped) {
   Run(1.5f);
   EXPECT_TRUE(loop->IsPlaying());
   EXPECT_FALSE(once->Object()->IsActive()) << "free again";
-  SoundController::StopAudioSourceWithFade(loop, 0.5f);
+  SoundController::StopAudioSource(loop, 0.5f);
   Run(0.3f);
   EXPECT_TRUE(loop->IsPlaying());
   Run(0.3f);
   EXPECT_FALSE(loop->Object()->IsActive());
+}
+
+TEST_F(SoundsTest, WhatIsKeptMayPlayAnewWhereItEnded) {
+  LastingSound kept;
+  AudioSource* first = SoundController::PlayAudioClip(hum, {.spatial = true});
+  kept.Start(first);
+  Run(1.5f);
+  AudioSource* again = SoundController::PlayAudioClip(hum, {.spatial = true});
+  ASSERT_EQ(again, first);
+  kept.Start(again);
+  Run(0.3f);
+  EXPECT_TRUE(again->IsPlaying());
 }
 
 TEST_F(SoundsTest, NoTwoSoundAlike) {

@@ -7,12 +7,12 @@
 class LastingSound {
  public:
   void Start(AudioSource* newSource) {
-    Stop();
+    if (newSource != Get()) Stop();          // the same clip may play there anew
     source = newSource;
     clip = newSource ? newSource->Clip() : SoundAsset();
   }
   void Stop(float fade = SOFT_END) {
-    SoundController::StopAudioSourceWithFade(Get(), fade);
+    SoundController::StopAudioSource(Get(), fade);
     source = nullptr;
   }
   AudioSource* Get() const { return source && source->Clip() == clip ? source.Get() : nullptr; }
@@ -22,17 +22,14 @@ class LastingSound {
   SoundAsset clip;
 };
 
-/// The sounds of a scene that may be cut short. Those that have ended by then are left alone: others play there now.
+/// The sounds of a scene that may be cut short.
 class SceneSounds {
  public:
-  void Add(AudioSource* source) {
-    if (source) sounds.emplace_back(source, source->Clip());
-  }
+  void Add(AudioSource* source) { sounds.emplace_back().Start(source); }
   void Stop() {
-    for (const auto& [source, clip] : std::exchange(sounds, {}))
-      if (source && source->Clip() == clip) SoundController::StopAudioSourceWithFade(source.Get());
+    for (LastingSound& sound : std::exchange(sounds, {})) sound.Stop();
   }
 
  private:
-  std::vector<std::pair<Ref<AudioSource>, SoundAsset>> sounds;
+  std::vector<LastingSound> sounds;
 };
