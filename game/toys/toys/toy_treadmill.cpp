@@ -148,7 +148,7 @@ void ToyTreadmill::RemoveWithForce() {
   animal->PlayAnimation(animal->Animations().inTheAir, true);
   const SoundOptions here{.spatial = true, .x = Position().x};
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::TreadmillBreakdown, here);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, {.spatial = true, .x = Position().x});
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, here);
 }
 
 void ToyTreadmill::LandDizzy() {
