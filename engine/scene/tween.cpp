@@ -272,17 +272,3 @@ void Tweens::Step(float deltaTime, float unscaledDeltaTime) {
     }
   std::erase_if(all, [](const Running& tween) { return tween.over; });
 }
-
-TweenSequence& TweenSequence::At(float seconds, std::function<void()> start) {
-  Tweens::Delay(owner, seconds, std::move(start));
-  end = std::max(end, seconds);
-  return *this;
-}
-
-TweenSequence& TweenSequence::Then(float length, std::function<void()> start) {
-  Tweens::Delay(owner, end, std::move(start));
-  end += length;
-  return *this;
-}
-
-void TweenSequence::OnComplete(std::function<void()> call) { Tweens::Delay(owner, end, std::move(call)); }

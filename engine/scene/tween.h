@@ -74,19 +74,3 @@ class Tintable {
   virtual Color GetColor() const = 0;
   virtual void SetColor(const Color& color) = 0;
 };
-
-/// Tweens started at chosen times. It belongs to the owner, as a tween does: `Tweens::Cancel` ends it with the others.
-///
-///     TweenSequence(Object()).At(0, [=] { return Tweens::Scale(...); }).At(0.3f, [=] { return Tweens::Fade(...); });
-class TweenSequence {
- public:
-  explicit TweenSequence(SceneObject* owner) : owner(owner) {}
-  TweenSequence& At(float seconds, std::function<void()> start);
-  /// After the end of what was said before.
-  TweenSequence& Then(float length, std::function<void()> start);
-  void OnComplete(std::function<void()> call);
-
- private:
-  SceneObject* owner = nullptr;
-  float end = 0;
-};

@@ -2,7 +2,6 @@
 #include "engine/base/find.h"
 #include "engine/device/device.h"
 #include "engine/device/touch.h"
-#include "engine/scene/clock.h"
 #include "engine/ui/raycaster.h"
 
 // Each finger keeps what it went down on until it lifts. Handlers may destroy or switch off anything, so every step
@@ -14,7 +13,6 @@ struct Press {
   PointerEvent event;
   std::vector<Ref<SceneObject>> hovered;         // the hit object and its parents, inner first
   Ref<SceneObject> pressHandler, clickHandler, dragHandler;
-  double since = 0;
   bool canClick = false;
   bool over = false;
 };
@@ -119,12 +117,10 @@ void Follow(const Touch& touch) {
     press = presses.emplace_back(std::make_unique<Press>()).get();
     press->event.finger = touch.finger;
     press->event.pressPosition = touch.position;
-    press->since = Clock::UnscaledTime();
   }
   if (!press) return;
   press->event.position = touch.position;
   press->event.delta = touch.delta;
-  press->event.heldTime = float(Clock::UnscaledTime() - press->since);
   press->event.hit = Raycasters::HitAt(touch.position);
   if (touch.phase == TouchPhase::Began) return Begin(*press);
   if (touch.phase != TouchPhase::Canceled) Move(*press);

@@ -22,7 +22,6 @@ struct PointerEvent {
   Ref<SceneObject> pressed;          // what it went down on
   Ref<SceneObject> dragged;          // what handles its drag
   bool isDragging = false;           // it has moved further than the threshold
-  float heldTime = 0;                // seconds since it went down
 };
 
 /// Components of interface elements, and of world objects with 2D colliders, derive from the handlers that they want:

@@ -98,7 +98,9 @@ void SignInManager::NotConfirmedPolicyClick() {
     Tweens::Scale(object, scale, time).SetUnscaled();
     Tweens::Rotate(object, angle, time).SetUnscaled();
   };
-  TweenSequence(toggleBg.Get()).At(0, [=] { tilt(0.9f, -10, 0.075f); }).At(0.15f, [=] { tilt(1.1f, 15, 0.15f); }).At(0.45f, [=] { tilt(1, 0, 0.15f); });
+  tilt(0.9f, -10, 0.075f);
+  Tweens::Delay(toggleBg.Get(), 0.15f, [=] { tilt(1.1f, 15, 0.15f); });
+  Tweens::Delay(toggleBg.Get(), 0.45f, [=] { tilt(1, 0, 0.15f); });
   wrongAnimationIsPlaying = true;
   CallLater(WOBBLE_TIME, [this] { wrongAnimationIsPlaying = false; });
 }
