@@ -3,10 +3,9 @@
 
 /// The great moments. Reveal is the chord of every one of them, timed for what is seen: the flash at its start, the ring
 /// and the full chord after 0.25 s, the bounce after 0.7 s. With the flash sounds what flies apart: an egg's shell, the
-/// ribbons of a gift or of growing up. Anticipation is a loop for as long as something shakes before it; ToyLands is for
-/// a new toy that takes its place.
+/// ribbons of a gift or of growing up. ToyLands is for a new toy that takes its place.
 ///
 ///     SoundController::Play(MomentSounds::Reveal, {.pitch = 1});
 ///     SoundController::Play(MomentSounds::ShellFlies);
 SOUND_GROUP(MomentSounds, moment,
-  Anticipation, Reveal, ShellFlies, RibbonsFly, ToyLands)
+  Reveal, ShellFlies, RibbonsFly, ToyLands)
