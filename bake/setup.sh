@@ -42,14 +42,16 @@ install_packages() {
     fail "Could not install the missing packages. apt-get says: $(grep '^E:' $log | tail -1) (more in $log)"
 }
 
-# build FOLDER TARGET...: builds in build/FOLDER, with the CMake options in $OPTIONS where it is new.
+# build FOLDER TARGET...: builds in build/FOLDER, with the CMake options in $OPTIONS where it is new. One at a time: ninja doesn't
+# notice others at work in the same folder.
 build() {
-  local folder=build/$1 log=build/$1.log quiet=
+  local folder=build/$1 log=build/$1.log quiet= lock
+  mkdir -p build && exec {lock}>"build/$1.lock" || fail "Can't write to $PWD/build."
+  flock $lock
   shift
   # A tree that was moved or copied can't use its old build.
   if [[ -f $folder/CMakeCache.txt ]] && ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" $folder/CMakeCache.txt; then rm -rf "$folder"; fi
   if [[ ! -f $folder/build.ninja ]]; then
-    mkdir -p build || fail "Can't write to $PWD/build."
     command -v cmake >/dev/null && command -v ninja >/dev/null || fail "cmake or ninja is missing: install what packages.txt lists."
     command -v "${CXX:-c++}" >/dev/null || fail "There is no C++ compiler: install g++ 12 or clang 14."
     cmake -S . -B $folder -G Ninja ${OPTIONS:-} &>$log || { tail -20 $log >&2; explain_failure $folder "Could not set up the build (see $log)."; }
@@ -57,6 +59,7 @@ build() {
   drop_stale_headers $folder
   [[ -t 1 ]] || quiet=--quiet
   ninja -C $folder $quiet "$@" || explain_failure $folder "The build failed, see above."
+  exec {lock}>&-
 }
 
 # Packages bring headers with the dates of their making: ninja takes what was precompiled from others for newer, and the
