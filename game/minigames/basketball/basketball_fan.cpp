@@ -9,7 +9,7 @@ namespace {
 constexpr float HOP_TIME = 0.18f;              // seconds for each way
 }
 
-void BasketballFan::Answer() {
+void BasketballFan::OnTouch(const PelTouchPtr&) {
   if (sound) SoundController::PlayAudioClip(sound);
   else SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
   skeleton->Animations().Set(1, GetRandomItemFromList(feelings), false);

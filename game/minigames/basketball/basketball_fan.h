@@ -6,9 +6,7 @@
 /// A creature on the court or beside it that answers a tap: it hops, shows a feeling and calls out.
 class BasketballFan : public Touchable {
  public:
-  void Answer();
-
-  void OnTouch(const PelTouchPtr&) override { Answer(); }
+  void OnTouch(const PelTouchPtr& touch) override;
 
   Ref<SkeletonRenderer> skeleton;
   std::vector<std::string> feelings;           // one of them by chance
