@@ -1,6 +1,5 @@
 #include "tests/drive/ways.h"
 #include <sstream>
-#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/render/camera.h"

@@ -2,7 +2,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
-#include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/animal_sounds.h"

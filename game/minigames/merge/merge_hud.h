@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/drawable.h"
 #include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
 #include "engine/ui/ui_image.h"
