@@ -17,7 +17,6 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
   void TryEndDrag();
   /// The mark of a creature that has an equal one on the board.
   void ShowHint(bool isEnabled, const PictureAsset& picture = {});
-  bool IsHintShown() const { return isHintShown; }
   void ShowDanger(bool isShown) { collapseHint->SetActive(isShown); }
 
   void SpringUp();                             // it has just become who it is
