@@ -89,8 +89,8 @@ AudioSource* SoundController::PlayMinigameSound(MinigameSounds type, const Sound
 
 AudioSource* SoundController::PlayAudioClip(const SoundAsset& clip, const SoundOptions& options) {
   if (!instance || instance->IsDropped(options)) return nullptr;
-  // What is delayed or cut needs a source of its own, too.
-  const bool isPooled = options.spatial || options.loop || options.delay > 0 || options.duration > 0;
+  // What is delayed, cut or fades in needs a source of its own, too.
+  const bool isPooled = options.spatial || options.loop || options.delay > 0 || options.duration > 0 || options.fade > 0;
   return isPooled ? instance->PlayPooled(clip, options) : instance->PlayShared(clip, options);
 }
 

@@ -23,7 +23,7 @@ struct SoundOptions {
   float delay = 0;                 // seconds
   float duration = 0;              // cut after so many seconds, if above 0
   float pitch = 0;                 // 0: about 1, a little different every time
-  float fade = 0;                  // seconds from silence, for spatial and looping sounds
+  float fade = 0;                  // seconds from silence
   bool loop = false;
   bool evenDuringTransition = false;   // also while the scene transition covers the screen
   bool firstClip = false;          // always the same one of the sound's clips
