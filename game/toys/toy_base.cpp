@@ -7,7 +7,6 @@
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/hover_feedback_controller.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/motion/squash.h"

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/data/table.h"
 #include "engine/ui/pointer.h"
+#include "game/creatures/skins/make_up_data.h"
 #include "game/frame/audio/lasting_sound.h"
 #include "game/frame/ui/item_button.h"
-#include "game/creatures/skins/make_up_data.h"
 
 
 /// A tool on the make-up table. Taken up it paints with its tip; let go it waits in the corner until the make-up is done.

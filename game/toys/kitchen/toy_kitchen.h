@@ -6,10 +6,10 @@
 #include "engine/physics/collider_2d.h"
 #include "engine/render/particle_system.h"
 #include "game/creatures/anim/animal_food_reaction.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/frame/input/touchable.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/toys/kitchen/kitchen_foods_data.h"
-#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 class KitchenAreaTrigger;

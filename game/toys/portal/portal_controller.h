@@ -1,8 +1,8 @@
 #pragma once
 #include "game/creatures/adult/release_target.h"
+#include "game/frame/audio/lasting_sound.h"
 #include "game/frame/input/unlockable_item.h"
 #include "game/frame/progress/portal_data.h"
-#include "game/frame/audio/lasting_sound.h"
 
 class CollectableStarsController;
 

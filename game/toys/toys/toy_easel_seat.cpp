@@ -4,7 +4,6 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/collideable.h"
-#include "game/frame/input/hover_feedback.h"
 
 namespace {
 constexpr float SEAT_SCALE_ANIM_DURATION = 0.19f;        // seconds, as all times here
