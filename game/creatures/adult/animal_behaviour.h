@@ -130,8 +130,10 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void ShowShadow(bool shown);                       // on the floor below it: what holds it has its own
   bool DoesMaskExist() const { return maskExists; }
 
-  void ActivateEyeFollower(float blend);
-  void MoveEyeFollower(const Vec3& position, const Vec3& offset = {});
+  // ---- Eyes: adult_attention.cpp ----
+  static constexpr float EYE_BLEND = 0.22f;          // share of the way that its eyes go to what they follow
+  void ActivateEyeFollower(float blend = EYE_BLEND);
+  void MoveEyeFollower(const Vec3& eyes, const Vec3& seen);          // towards it, no further than they have room
   void ResetEyeFollower(const Vec3& position, float time);
 
   // ---- Steps ----

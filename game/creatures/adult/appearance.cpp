@@ -2,7 +2,6 @@
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
 #include "engine/render/mesh_renderer.h"
-#include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/creatures/skins/make_up_skins_manager.h"
@@ -150,21 +149,4 @@ void AnimalBehaviour::ShowShadow(bool shown) {
 
 void AnimalBehaviour::ShowHatReceiveFX() {
   if (receiveHatFX) receiveHatFX->SetActive(true);
-}
-
-// ---- Eyes ----
-
-void AnimalBehaviour::ActivateEyeFollower(float blend) {
-  Tweens::Cancel(eyeFollower->Object());
-  eyeFollower->overrideAlpha = blend;
-  eyeFollower->SetEnabled(true);
-}
-
-void AnimalBehaviour::MoveEyeFollower(const Vec3& position, const Vec3& offset) { eyeFollower->SetPosition(position + offset); }
-
-void AnimalBehaviour::ResetEyeFollower(const Vec3& position, float time) {
-  Tweens::Move(eyeFollower->Object(), position, time).OnComplete([this] {
-    eyeFollower->SetEnabled(false);
-    eyeFollower->overrideAlpha = initialEyeFollowBlend;
-  });
 }

@@ -12,7 +12,6 @@ constexpr float ASK_AFTER_PICK_UP = 9, ASK_AFTER_MEAL = 11;      // seconds, as 
 constexpr float WISH_SIZE = 70, WISH_TIME = 4;
 constexpr Vec2 WAITING_TIME{1.5f, 3};
 constexpr float WAITING_MIX_TIME = 0.5f;
-constexpr float EYE_BLEND = 0.22f, LOOK_DISTANCE = 0.5f;         // share of the way; units
 constexpr float HOT_LAUGH = 1.3f, COLD_LAUGH = 1.1f, BURP_LAUGH = 1.5f;
 constexpr float LOOKS_CLOSER = 0.2f, BURPS = 0.5f, REMARKS = 0.6f;         // shares
 
@@ -39,15 +38,12 @@ void ToyKitchen::LookAtTable(float time) {
   if (animal) animal->ResetEyeFollower(eatTarget->Position(), time);
 }
 
-/// The eyes go a share of the way to where it looks: no further than they have room.
 void ToyKitchen::LookAt(const Vec3& food) {
-  if (!animal) return;
-  const Vec3 face = eatTarget->Position(), way = food - face;
-  animal->MoveEyeFollower(face + way * std::min(1.0f, LOOK_DISTANCE / std::max(way.XY().Length(), 0.01f)));
+  if (animal) animal->MoveEyeFollower(eatTarget->Position(), food);
 }
 
 void ToyKitchen::OnFoodPickUp() {
-  animal->ActivateEyeFollower(EYE_BLEND);
+  animal->ActivateEyeFollower();
   if (foodParticles->IsAnyPlaying()) foodParticles->Stop();
   askForFoodTimer = ASK_AFTER_PICK_UP;
   ShowOwnFace();
