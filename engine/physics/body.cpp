@@ -28,6 +28,10 @@ void Body::SetAngularVelocity(const Vec3& degrees) { PhysicsWorld::SetSpin(this,
 void Body::AddForce(const Vec3& force) { PhysicsWorld::AddForce(this, force); }
 void Body::AddImpulse(const Vec3& impulse) { AddVelocity(impulse / mass); }
 void Body::AddVelocity(const Vec3& change) { SetVelocity(Velocity() + change); }
+void Body::LimitSpeed(float most) {
+  const Vec3 velocity = Velocity();
+  SetVelocity(velocity.Normalized() * std::min(velocity.Length(), most));
+}
 
 void RegisterPhysics() {
   ClassRegistry::Add<Body, SphereCollider, BoxCollider, CapsuleCollider, PlaneCollider, Collider2D>();

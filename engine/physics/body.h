@@ -20,6 +20,7 @@ class Body : public Component {
   void AddForce(const Vec3& force);
   void AddImpulse(const Vec3& impulse);    // changes the velocity at once, by the mass
   void AddVelocity(const Vec3& change);    // whatever the mass
+  void LimitSpeed(float most);             // units a second
 
   bool isKinematic = false;
   bool useGravity = true;

@@ -17,7 +17,6 @@ namespace {
 
 constexpr float HOLD_HEIGHT = 0.5f;                  // the finger holds it so far above its feet
 constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside, and doesn't bowl them over
-constexpr float FOLLOW_SPEED = 20;                   // units a second for each unit that the finger is away
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
 
 constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
@@ -77,8 +76,7 @@ void AnimalBehaviour::FollowFinger() {
   const Vec3 finger = touch->camSpace->ToWorld(touch->screenPos.XY());
   const Vec3 position = Position();
   const float lowest = Room::GetYFromZ(position.z) - PRESS;
-  const Vec3 way = Vec3(finger.x, std::max(finger.y - HOLD_HEIGHT, lowest)) - position;
-  rb->SetVelocity({way.x * FOLLOW_SPEED, way.y * FOLLOW_SPEED, 0});
+  rb->SetVelocity(HeldSpeed::Towards(Vec3(finger.x, std::max(finger.y - HOLD_HEIGHT, lowest)) - position));
 }
 
 void AnimalBehaviour::MoveCameraAtEdges() {
@@ -110,17 +108,12 @@ void AnimalBehaviour::CheckSwipeOutOfToy() {
 
 // ---- Letting go ----
 
-void AnimalBehaviour::LimitSpeed() {
-  const Vec3 velocity = rb->Velocity();
-  rb->SetVelocity(velocity.Normalized() * std::min(velocity.Length(), maxThrowVelocity));
-}
-
 void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   const PelTouchPtr finger = std::exchange(touch, nullptr);
   EnableRagdoll();
   interact_type = InteractionTypes::Drop;
   rb->SetVelocity(heldSpeed.Get());
-  LimitSpeed();
+  rb->LimitSpeed(maxThrowVelocity);
   SetState(AnimalState::GetBackUp);
   if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip);
   isTickled = finger && (finger->pos - finger->startPos).Length() < TAP_REACH && state == AnimalState::GetBackUp;

@@ -177,7 +177,7 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
       mindBubble->Hide();
       rb->mass = defaultMass;
       interact_type = InteractionTypes::Drop;
-      LimitSpeed();
+      rb->LimitSpeed(maxThrowVelocity);
       PlayAnimation(a.inTheAir, true);
       break;
     default: break;

@@ -226,7 +226,6 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void MoveCameraAtEdges();
   void Swing();
   void CheckSwipeOutOfToy();
-  void LimitSpeed();
   void ForgetFinger();
   void OnAnimalRelease(const Vec3& finger, bool checkEquip);
   void TryEquipItem(SceneObject* object);

@@ -13,7 +13,6 @@
 
 namespace {
 constexpr float INTEREST_TIME = 5;             // seconds
-constexpr float FOLLOW_SPEED = 20;             // units a second for each unit that the finger is away
 constexpr float LOUD_HIT = 15;                 // units a second, heard at full volume
 constexpr float HOP = 6, ASIDE = 1.5f;         // units a second, after a tap
 }  // namespace
@@ -45,8 +44,8 @@ void ToyBall::Release() {
   const bool isTapped = !HasSwipedOnItem();
   Touchable::OnTouchEnd();
   dragging = false;
-  const Vec3& velocity = heldSpeed.Get();
-  rb->SetVelocity(velocity.Normalized() * std::min(velocity.Length(), maxThrowVelocity));
+  rb->SetVelocity(heldSpeed.Get());
+  rb->LimitSpeed(maxThrowVelocity);
   rb->useGravity = true;
   sphereCollider->material = pMat;
   if (!isTapped) return;
@@ -56,8 +55,7 @@ void ToyBall::Release() {
 
 void ToyBall::PhysicsStep() {
   if (!dragging || !activeTouch || !activeTouch->camSpace) return;
-  const Vec3 way = activeTouch->camSpace->ToWorld(activeTouch->screenPos.XY()) - Position();
-  rb->SetVelocity({way.x * FOLLOW_SPEED, way.y * FOLLOW_SPEED, 0});
+  rb->SetVelocity(HeldSpeed::Towards(activeTouch->camSpace->ToWorld(activeTouch->screenPos.XY()) - Position()));
 }
 
 void ToyBall::ContactBegan(const Contact& contact) {
