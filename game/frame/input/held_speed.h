@@ -3,8 +3,8 @@
 #include "engine/base/math.h"
 #include "engine/scene/clock.h"
 
-/// How fast a thing goes that follows a finger, and flies on when it is let go. Its body can't tell: with every physics step of a frame
-/// it comes closer to where the finger was, and slows down, the more so the longer the frame lasts.
+/// How fast a thing goes that follows a finger, and flies on when it is let go. Its body can't tell: with every physics step
+/// of a frame it comes closer to where the finger was, and slows down, the more so the longer the frame lasts.
 class HeldSpeed {
  public:
   /// For its body, in each physics step: the farther the finger is, the faster.
