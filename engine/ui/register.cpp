@@ -18,7 +18,7 @@ void RegisterInterface() {
   static bool done = false;
   if (std::exchange(done, true)) return;
   ClassRegistry::Add<UiRect, UiCanvas, UiGroup, UiMask, UiImage, UiText, UiButton, UiToggle, UiSlider, UiScrollbar, UiScrollView,
-                     UiList, UiField, UiDropdown, UiLayout, UiLayoutItem, UiFit, UiPointerEvents, UiDragEvents, UiRaycaster, WorldRaycaster, UiWheel, UiSkeleton>();
+                     UiList, UiField, UiDropdown, UiLayout, UiLayoutItem, UiFit, UiPointerEvents, UiRaycaster, WorldRaycaster, UiWheel, UiSkeleton>();
 
   Stage::AddPhase(Phase::Input, [](float) {
     Touches::StartFrame();

@@ -96,13 +96,3 @@ class UiPointerEvents : public UiPart, public PointerPressHandler, public Pointe
 
   BOOST_DESCRIBE_CLASS(UiPointerEvents, (UiPart), (down, up), (), ())
 };
-class UiDragEvents : public UiPart, public PointerDragHandler {
- public:
-  void OnDragBegin(const PointerEvent& event) override { onDragBegin.Raise(event); }
-  void OnDrag(const PointerEvent& event) override { onDrag.Raise(event); }
-  void OnDragEnd(const PointerEvent& event) override { onDragEnd.Raise(event); }
-
-  Event<const PointerEvent&> onDragBegin, onDrag, onDragEnd;
-
-  BOOST_DESCRIBE_CLASS(UiDragEvents, (UiPart), (), (), ())
-};

@@ -154,20 +154,17 @@ void UiScrollView::Glide(float& at, float& speed, float missing, float time) con
 }
 
 void UiScrollView::ShowBars() {
+  if (!horizontalBar && !verticalBar) return;
   if (!std::exchange(hasBars, true)) {
     if (horizontalBar) horizontalBar->onChanged.Add(this, [this](float value) { SetHorizontalPosition(value); });
     if (verticalBar) verticalBar->onChanged.Add(this, [this](float value) { SetVerticalPosition(value); });
   }
-  Vec2 position = NormalizedPosition();
-  Vec2 view = Box()->Size(), whole = ContentArea().Size();
+  Vec2 position = NormalizedPosition(), view = Box()->Size(), whole = ContentArea().Size();
   auto show = [&](UiScrollbar* bar, float value, float seen, float all) {
     if (!bar) return;
     bar->Set(value, all > seen ? seen / all : 1);
     if (hidesBars) bar->Object()->SetActive(all > seen + 0.5f);
   };
-  if (horizontalBar || verticalBar) {
-    show(horizontalBar.Get(), position.x, view.x, whole.x);
-    show(verticalBar.Get(), position.y, view.y, whole.y);
-  }
-  if (std::exchange(lastShown, position) != position) onMoved.Raise(position);
+  show(horizontalBar.Get(), position.x, view.x, whole.x);
+  show(verticalBar.Get(), position.y, view.y, whole.y);
 }

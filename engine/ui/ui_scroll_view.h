@@ -37,7 +37,6 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
   float wheelStep = 60;                          // units for a turn of the mouse wheel
   Ref<UiScrollbar> horizontalBar, verticalBar;
   bool hidesBars = true;                         // where there is nothing to scroll
-  Event<Vec2> onMoved;
 
   BOOST_DESCRIBE_CLASS(UiScrollView, (UiPart), (content, horizontal, vertical, draggable, edges, elasticity, inertia, glide, wheelStep, horizontalBar, verticalBar, hidesBars), (), ())
 
@@ -52,6 +51,6 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
 
   int finger = -1;
   Vec2 grabbedAt, contentStart;
-  Vec2 velocity, lastPosition, lastShown{-1, -1};
+  Vec2 velocity, lastPosition;
   bool hasBars = false;
 };

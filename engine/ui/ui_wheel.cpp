@@ -124,6 +124,5 @@ void UiWheel::FillView() {
     float angle = bend > 0 ? along / radius : 0;
     rect->SetAnchoredPosition({rect->AnchoredPosition().x, bend > 0 ? -radius * std::sin(angle) : -along});
     cell.object->SetLocalScale({0.6f + 0.4f * std::cos(angle), std::cos(angle), 1});
-    onPlaced.Raise(cell.object.Get(), 0.5f + along / reach / 2);
   }
 }

@@ -30,8 +30,6 @@ class UiWheel : public UiPart, public PointerDragHandler, public PointerScrollHa
   float spacing = 120;                           // from one item to the next, at the front
   float bend = 70;                               // degrees by which the wheel is turned away at its edges; 0: flat
   Event<int> onSelected;                         // it came to rest on an item after a drag
-  /// Each cell's place on the wheel, 0 at the top, 1 at the bottom; for cells that want to look different there.
-  Event<SceneObject*, float> onPlaced;
 
   BOOST_DESCRIBE_CLASS(UiWheel, (UiPart), (cellTemplate, spacing, bend), (), ())
 
