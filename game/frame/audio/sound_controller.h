@@ -64,7 +64,7 @@ class SoundController : public Component {
  public:
   static inline Ref<SoundController> instance;
 
-  /// What plays the sound: keep it to stop a loop. Null when the request was dropped.
+  /// What plays the sound: keep a loop as a LastingSound, to end it. Null when the request was dropped.
   static AudioSource* Play(const GroupedSound& sound, const SoundOptions& options = {});
   static AudioSource* PlayUISound(UISounds type, const SoundOptions& options = {});
   static AudioSource* PlayAnimalSound(AnimalSounds type, const SoundOptions& options = {});
@@ -80,7 +80,6 @@ class SoundController : public Component {
   static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
   static void PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options = {});
 
-  /// See also LastingSound.
   static void StopAudioSource(AudioSource* playing, float fade = SOFT_END);
 
   void FadeOutSFX();
