@@ -19,7 +19,6 @@ class Camera : public Component {
   Vec3 FromViewport(Vec2 share, float worldZ = 0) const;
   Rect View(float worldZ = 0) const;       // what it sees at that depth
   static const std::vector<Camera*>& All();   // also inactive ones
-  mutable Event<> onBeforeDraw;
 
   float orthographicSize = 5;              // half of what it shows from bottom to top, in units
   float fieldOfView = 0;                   // degrees from bottom to top; 0: orthographic

@@ -47,7 +47,6 @@ static void LookAhead(const Camera& camera) {
 }
 
 int Renderer::DrawCamera(const Camera& camera, DrawRecorder& recorder) {
-  camera.onBeforeDraw.Raise();
   const Rect view = camera.View();
   recorder.LookThrough(CameraProjection(camera), view, float(Screen::Height()) / std::max(view.height, 1e-6f));
   return DrawList::Draw(camera, recorder);

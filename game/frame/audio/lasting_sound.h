@@ -12,7 +12,7 @@ class LastingSound {
     clip = newSource ? newSource->Clip() : SoundAsset();
   }
   void Stop(float fade = SOFT_END) {
-    SoundController::StopAudioSource(Get(), fade);
+    SoundController::StopAudioSourceWithFade(Get(), fade);
     source = nullptr;
   }
   AudioSource* Get() const { return source && source->Clip() == clip ? source.Get() : nullptr; }

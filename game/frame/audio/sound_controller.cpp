@@ -179,17 +179,19 @@ void SoundController::Stop(SoundSource* sound) {
   sound->Object()->SetActive(false);
 }
 
-void SoundController::StopAudioSource(AudioSource* target, float fade) {
-  if (!instance || !target || target == instance->source) return;          // the shared one belongs to nobody
-  if (fade > 0) {
-    instance->FadeVolume(target, 0, fade, 0).OnComplete([target = Ref(target)] { StopAudioSource(target.Get(), 0); });
-    return;
-  }
+void SoundController::StopAudioSource(AudioSource* target) {
+  if (!instance || !target) return;
   std::erase_if(instance->playing, [target](const Ref<SoundSource>& sound) {
     if (!sound || sound->source != target) return !sound;
     instance->Stop(sound.Get());
     return true;
   });
+}
+
+void SoundController::StopAudioSourceWithFade(AudioSource* target, float seconds) {
+  if (seconds <= 0) return StopAudioSource(target);
+  if (!instance || !target || target == instance->source) return;          // the shared one belongs to nobody
+  instance->FadeVolume(target, 0, seconds, 0).OnComplete([target = Ref(target)] { StopAudioSource(target.Get()); });
 }
 
 Tween SoundController::FadeVolume(AudioSource* target, float volume, float seconds, float delay) {

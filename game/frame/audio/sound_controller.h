@@ -80,7 +80,8 @@ class SoundController : public Component {
   static void PlayAnimalSpatialSoundOnce(AnimalSounds type, SoundOptions options = {});
   static void PlayMinigameSpatialSoundOnce(MinigameSounds type, SoundOptions options = {});
 
-  static void StopAudioSource(AudioSource* playing, float fade = SOFT_END);
+  static void StopAudioSource(AudioSource* playing);                   // at once
+  static void StopAudioSourceWithFade(AudioSource* playing, float seconds = SOFT_END);
 
   void FadeOutSFX();
   void FadeInSFX();

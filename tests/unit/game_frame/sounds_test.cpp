@@ -66,7 +66,7 @@ TEST_F(SoundsTest, LoopsPlayUntilTheyAreStopped) {
   Run(1.5f);
   EXPECT_TRUE(loop->IsPlaying());
   EXPECT_FALSE(once->Object()->IsActive()) << "free again";
-  SoundController::StopAudioSource(loop, 0.5f);
+  SoundController::StopAudioSourceWithFade(loop, 0.5f);
   Run(0.3f);
   EXPECT_TRUE(loop->IsPlaying());
   Run(0.3f);
