@@ -47,7 +47,7 @@ void RoomDoor::Init() {
       break;
     case RoomDoorState::UnlockedClosed:
       animations.Set(0, idleUnlocked, true);
-      humming.Start(SoundController::PlayMainRoomToySound(
+      roomIdleSource.Start(SoundController::PlayMainRoomToySound(
           MainRoomToysSounds::RoomDoorIdleUnlocked,
           {.volume = IDLE_VOLUME, .spatial = true, .x = Position().x, .loop = true, .evenDuringTransition = true}));
       break;
@@ -190,7 +190,7 @@ void RoomDoor::OpenDoor() {
   const TrackEntry opening = doorAnimation->Animations().Set(0, openAnim, false);
   doorAnimation->Animations().Queue(0, idleOpened, true);
   CallLater(opening.Duration(), [this] { State = RoomDoorState::Open; });
-  humming.Stop();
+  roomIdleSource.Stop();
   AudioSource* creak = SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.spatial = true, .x = Position().x});
   if (creak) creak->SetPlayPosition(OPEN_SOUND_START);
   TryGoToNextScene(false);

@@ -57,7 +57,7 @@ void ColoringController::Enabled() {
 }
 
 void ColoringController::Disabled() {
-  coloringSound.Stop();
+  StopColoringSound();
   if (!uiController) return;
   uiController->OnDrawingOpen.RemoveOwner(this);
   uiController->OnPaintingToolSelect.RemoveOwner(this);
@@ -148,7 +148,7 @@ void ColoringController::FrameStep() {
   }
   wasDrawingLastFrame = false;
   drawParticles->Stop();
-  coloringSound.Stop();
+  StopColoringSound();
 }
 
 /// The part under the finger gets the paint until the next touch, so a stroke may leave it and come back.
@@ -191,7 +191,7 @@ void ColoringController::DrawUpdate(const std::vector<Vec2>& points) {
   }
   onlooker->LookAt(lastDrawPos);
   restTime = way > 0 ? 0 : restTime + Clock::DeltaTime();
-  if (restTime > SILENT_AFTER || !page->PartAt(lastDrawPos)) return coloringSound.Stop();         // or beside the page
+  if (restTime > SILENT_AFTER || !page->PartAt(lastDrawPos)) return StopColoringSound();         // or beside the page
   if (way == 0) return;
   if (!coloringSound.Get())
     coloringSound.Start(SoundController::PlayMinigameSound(currentTool == PaintingTools::Pencil ? MinigameSounds::EraseLoop : MinigameSounds::DrawLoop,

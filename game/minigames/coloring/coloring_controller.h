@@ -48,6 +48,7 @@ class ColoringController : public Component {
   void SetDrawColor(const Color& color);
   void SetDrawMaterial(const PaletteEffectData& effect);
   void ShowPage();
+  void StopColoringSound() { coloringSound.Stop(); }
   void TouchDown(Vec2 at);
   void DrawUpdate(const std::vector<Vec2>& points);
   std::string SavedPath() const;

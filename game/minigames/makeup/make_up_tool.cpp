@@ -98,10 +98,10 @@ void MakeUpTool::FrameStep() {
 }
 
 void MakeUpTool::PlayPaintingSound() {
-  if (!paintingSound.Get()) paintingSound.Start(SoundController::Play(SoundOf(data->Type()), {.fade = SOUND_FADE, .loop = true}));
+  if (!currentAudioSource.Get()) currentAudioSource.Start(SoundController::Play(SoundOf(data->Type()), {.fade = SOUND_FADE, .loop = true}));
 }
 
-void MakeUpTool::StopPaintingSound() { paintingSound.Stop(SOUND_FADE); }
+void MakeUpTool::StopPaintingSound() { currentAudioSource.Stop(SOUND_FADE); }
 
 // ---- On the table ----
 

@@ -51,5 +51,5 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
   bool isHeld = false;                         // by a finger of its own
   Vec2 initialPos;                             // anchored, in its place
   float stillFor = 0;                          // seconds since it last moved
-  LastingSound paintingSound;
+  LastingSound currentAudioSource;
 };
