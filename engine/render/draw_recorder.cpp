@@ -238,9 +238,10 @@ void DrawRecorder::PushClip(const Rect& area, const Mat34& world) {
 }
 
 void DrawRecorder::PushMask(const Picture& mask, const Mat34& world, bool outside) {
-  if (!outside && HidesAll(static_cast<const CardTexture*>(mask.texture.get()), Corners(mask, world)))
+  const std::array<Vertex, 4> corners = Corners(mask, world);
+  if (!outside && HidesAll(static_cast<const CardTexture*>(mask.texture.get()), corners))
     return levels.push_back({Level::CLIP, region, maskUse, maskValue});        // it cuts nothing off
-  const auto drawShape = [&] { Draw(mask, world); };
+  const auto drawShape = [&] { Mesh(mask.texture.get(), corners, QUAD); };
   PushMarked(outside, std::ref(drawShape));    // a copy of it would take memory in every frame
 }
 
