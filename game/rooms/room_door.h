@@ -62,6 +62,6 @@ class RoomDoor : public ToyBase {
   float hintTimer = 0, hintDelay = 0;          // seconds since the last hint, and until the next
   Vec3 originalKeyScale;
   float originalKeyY = 0;
-  LastingSound roomIdleSource;                 // while it waits to be opened
+  LastingSound roomIdleSource;                 // hums while it waits to be opened
   bool isCovering = false;                     // on the way out
 };
