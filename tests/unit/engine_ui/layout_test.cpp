@@ -4,7 +4,24 @@
 
 namespace {
 
-using LayoutTest = UiTest;
+class LayoutTest : public UiTest {
+ protected:
+  struct Grid {
+    UiLayout* layout;
+    std::vector<UiRect*> items;
+  };
+  /// In a box of 500 x 400, not yet in their places.
+  Grid FiveInAGrid(int columns) {
+    SceneObject* box = Box("Grid", {0, 0, 500, 400})->Object();
+    UiLayout* layout = box->Add<UiLayout>();
+    layout->flow = UiFlow::Grid;
+    layout->spacing = {10, 10};
+    layout->columns = columns;
+    Grid grid{layout, {}};
+    for (int i = 0; i < 5; ++i) grid.items.push_back(Box("Item", {0, 0, 1, 1}, box));
+    return grid;
+  }
+};
 
 void ExpectArea(const UiRect* rect, Rect wanted, const char* what = "") {
   Rect area = rect->WorldBounds();
@@ -110,15 +127,9 @@ TEST_F(LayoutTest, GridFillsRows) {
   struct { int columns, rows, wantedColumns; Vec2 wantedSize; } cases[] = {
       {3, 0, 3, {320, 210}}, {0, 1, 5, {540, 100}}, {0, 0, 4, {430, 210}}};
   for (auto& one : cases) {
-    UiRect* box = Box("Grid", {0, 0, 500, 400});
-    UiLayout* grid = box->Object()->Add<UiLayout>();
-    grid->flow = UiFlow::Grid;
-    grid->spacing = {10, 10};
-    grid->columns = one.columns;
+    const auto [grid, items] = FiveInAGrid(one.columns);
     grid->rows = one.rows;
-    std::vector<UiRect*> items;
-    for (int i = 0; i < 5; ++i) items.push_back(Box("Item", {0, 0, 1, 1}, box->Object()));
-    box->LayoutNow();
+    grid->Box()->LayoutNow();
     int i = one.wantedColumns < 5 ? one.wantedColumns : 0;
     ExpectArea(items[i], {0, i ? 95.0f : 150.0f, 50, 50}, "first of its row");
     EXPECT_EQ(grid->NaturalSize(500), one.wantedSize);
@@ -128,16 +139,10 @@ TEST_F(LayoutTest, GridFillsRows) {
 TEST_F(LayoutTest, GridAlignsItsLastRowIfAsked) {
   struct { int columns; bool aligns; float wantedX; } cases[] = {{3, false, 45}, {3, true, 72.5f}, {8, true, -10}};
   for (auto& one : cases) {
-    UiRect* box = Box("Grid", {0, 0, 500, 400});
-    UiLayout* grid = box->Object()->Add<UiLayout>();
-    grid->flow = UiFlow::Grid;
-    grid->spacing = {10, 10};
-    grid->columns = one.columns;
+    const auto [grid, items] = FiveInAGrid(one.columns);
     grid->align = UiAlign::Top;
     grid->alignsLastRow = one.aligns;
-    std::vector<UiRect*> items;
-    for (int i = 0; i < 5; ++i) items.push_back(Box("Item", {0, 0, 1, 1}, box->Object()));
-    box->LayoutNow();
+    grid->Box()->LayoutNow();
     EXPECT_NEAR(items[one.columns == 3 ? 3 : 0]->WorldBounds().x, one.wantedX, 0.01f) << one.columns << one.aligns;
   }
 }
