@@ -1,5 +1,6 @@
 #include "sdk/native/in_app_browser.h"
 #include "engine/device/device.h"
+#include "sdk/native/in_app_browser_android.h"
 
 namespace {
 
@@ -25,7 +26,10 @@ class SystemBrowser : public IPelInAppBrowser {
 
 }  // namespace
 
-std::unique_ptr<IPelInAppBrowser> MakeInAppBrowser(IPelInAppBrowserListener* listener) { return std::make_unique<SystemBrowser>(listener); }
+std::unique_ptr<IPelInAppBrowser> MakeInAppBrowser(IPelInAppBrowserListener* listener) {
+  if (JavaCalls::instance) return std::make_unique<PelInAppBrowserAndroid>(listener);
+  return std::make_unique<SystemBrowser>(listener);
+}
 
 PelInAppBrowser& PelInAppBrowser::Instance() {
   static PelInAppBrowser browser;

@@ -7,7 +7,7 @@
 #include "engine/data/task_queue.h"
 #include "engine/scene/action.h"
 #include "engine/scene/scene.h"
-#include "sdk/native/pel_tools_bridge.h"
+#include "sdk/native/pel_tools_android.h"
 
 namespace {
 
@@ -106,4 +106,7 @@ class PelToolsLocal : public IPelToolsNativeBridge {
 
 }  // namespace
 
-std::unique_ptr<IPelToolsNativeBridge> MakePelToolsBridge() { return std::make_unique<PelToolsLocal>(); }
+std::unique_ptr<IPelToolsNativeBridge> MakePelToolsBridge() {
+  if (JavaCalls::instance) return std::make_unique<PelToolsAndroid>();
+  return std::make_unique<PelToolsLocal>();
+}

@@ -3,8 +3,8 @@
 #include <string>
 
 /// The maker's native tools plugin: a key-value storage that all of the maker's apps on the device share, and what only the
-/// system knows. This base is a device without the plugin. Answers marked "later" come as events, by a call of the operation
-/// `OnReceiveNativeEvent` on the scene object named in `Init`.
+/// system knows. This base is a device without the plugin, such as Apple's. Answers marked "later" come as events, by a call of the
+/// operation `OnReceiveNativeEvent` on the scene object named in `Init`.
 class IPelToolsNativeBridge {
  public:
   virtual ~IPelToolsNativeBridge() = default;

@@ -3,7 +3,9 @@
 #include "engine/scene/messages.h"
 #include "sdk/util/single_instance.h"
 
-void PelAds::Created() { KeepSingle(this, instance); }
+void PelAds::Created() {
+  if (KeepSingle(this, instance) && JavaCalls::instance) pelAds = std::make_unique<PelAdsAndroid>();
+}
 
 namespace {
 void Receive(int id, const std::string& message) {
@@ -29,7 +31,7 @@ void PelAds::Init() {
 
 NativeValue PelAds::Call(PelAdsOperation operation, NativeValues arguments) {
   if (operation >= PelAdsOperation::LoadInterstitial && !is_initialized) return {};
-  if (operation == PelAdsOperation::ShowPanel) arguments.push_back(panel_offset);
+  if (operation == PelAdsOperation::ShowPanel) arguments.insert(arguments.end(), {panel_offset.x, panel_offset.y});
   return pelAds->Call(operation, std::move(arguments));
 }
 

@@ -23,7 +23,7 @@ class PelAds : public Component {
   void Created() override;
 
   static inline Ref<PelAds> instance;
-  static inline std::unique_ptr<InterfaceNativeBridge> pelAds = std::make_unique<PelAdsDummy>();      // a phone build puts in its own
+  static inline std::unique_ptr<InterfaceNativeBridge> pelAds = std::make_unique<PelAdsDummy>();      // Android's where there is a Java side
   static inline std::function<void(const PelAdsEvent&)> onEvent;               // belongs to the network's adapter
   static inline bool is_initialized = false;
 

@@ -1,11 +1,11 @@
 #include "sdk/ads/pelads/pel_ads_bridge.h"
 
 void PelAdsAndroid::InitNativeBridge(const std::string& object_name) {
+  JavaCalls* java = JavaCalls::instance.get();
   if (!java) return;
   activity = java->CurrentActivity();
   context = java->ApplicationContext(activity);
-  const NativeValue bridge = java->CallStatic(ANDROID_NATIVE_BRIDGE_CLASS, "getInstance", {activity});
-  if (const JavaObject* object = std::get_if<JavaObject>(&bridge)) nativeBridge = *object;
+  nativeBridge = java->GetInstance(ANDROID_NATIVE_BRIDGE_CLASS, activity);
   if (!nativeBridge) return;
 
   using enum PelAdsEvent::eventId;
@@ -30,15 +30,15 @@ NativeValue PelAdsAndroid::Call(PelAdsOperation operation, NativeValues argument
   if (operation == InitSharedData || operation == TrackInstall) return {};          // the plugin for Android has neither
   if (operation == SetSpeedTestPacketUrl && !activity) return {};
 
+  JavaCalls& java = *JavaCalls::instance;
+  if (operation == ShowPanel) arguments = {arguments.at(0), java.New(AD_OFFSET_CLASS, {{"x", arguments.at(1)}, {"y", arguments.at(2)}})};
   const bool isOfPanel = operation >= LoadPanel;
   if (operation == Init || operation >= LoadInterstitial) {
     if (!context || (isOfPanel && !activity)) return {};
     arguments.insert(arguments.begin(), context);
     if (isOfPanel) arguments.insert(arguments.begin(), activity);
   }
-  for (NativeValue& argument : arguments)
-    if (const AdOffset* offset = std::get_if<AdOffset>(&argument)) argument = java->New(AD_OFFSET_CLASS, {{"x", offset->x}, {"y", offset->y}});
   std::string method = operation == GetConversionModel ? "GetConversionModelJson" : EnumName(operation);
   method[0] += 'a' - 'A';
-  return java->CallStatic(ANDROID_NATIVE_BRIDGE_CLASS, method, arguments);
+  return java.CallStatic(ANDROID_NATIVE_BRIDGE_CLASS, method, arguments);
 }

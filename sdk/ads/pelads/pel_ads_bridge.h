@@ -5,9 +5,9 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
-#include <variant>
 #include <vector>
 #include "engine/data/describe.h"
+#include "sdk/native/java_calls.h"
 
 // The maker's own ad plugin as the game sees it: what it can be told, what it tells, and a bridge for each platform.
 
@@ -72,11 +72,7 @@ BOOST_DEFINE_ENUM_CLASS(PelAdsOperation,
 
 struct AdOffset {
   int x = 0, y = 0;                              // on the screen, from the panel's own place
-  bool operator==(const AdOffset&) const = default;
 };
-using JavaObject = std::shared_ptr<void>;
-using NativeValue = std::variant<std::monostate, bool, int, std::string, std::vector<std::string>, AdOffset, JavaObject>;
-using NativeValues = std::vector<NativeValue>;
 
 /// The way to the plugin. This base is a device without it.
 class InterfaceNativeBridge {
@@ -104,21 +100,10 @@ class PelAdsIOS : public InterfaceNativeBridge {
   static inline std::map<PelAdsEvent::eventId, EventCallbackDelegate> callbacks;
 };
 
-/// Android's Java side, which a phone build supplies. What fails there throws.
-class JavaCalls {
- public:
-  virtual ~JavaCalls() = default;
-  virtual JavaObject CurrentActivity() = 0;
-  virtual JavaObject ApplicationContext(const JavaObject& activity) = 0;
-  virtual JavaObject New(const std::string& className, const std::vector<std::pair<std::string, int>>& fields) = 0;
-  virtual NativeValue CallStatic(const std::string& className, const std::string& method, const NativeValues& arguments) = 0;
-};
-
 /// Calls the plugin's Java class. Until the bridge is bound, or without a Java side, nothing happens.
 class PelAdsAndroid : public InterfaceNativeBridge {
  public:
   static constexpr const char *ANDROID_NATIVE_BRIDGE_CLASS = "com.pelmora.game.GameBridge", *AD_OFFSET_CLASS = "com.pelmora.ads.models.AdOffset";
-  static inline std::unique_ptr<JavaCalls> java;
 
   void InitNativeBridge(const std::string& object_name) override;
   NativeValue Call(PelAdsOperation operation, NativeValues arguments = {}) override;

@@ -6,28 +6,13 @@
 #include "sdk/ads/networks/super_awesome_wrapper.h"
 #include "sdk/ads/pelads/pel_ads.h"
 #include "sdk/ads/pelads/pel_ads_wrapper.h"
+#include "tests/unit/java.h"
 #include "tests/unit/sdk_ads/ads_fixture.h"
 
 namespace {
 
 constexpr const char *VIDEO = AdData::TYPE_VIDEO, *INTERSTITIAL = AdData::TYPE_INTERSTITIAL, *INTERSTITIAL_VIDEO = AdData::TYPE_INTERSTITIAL_VIDEO;
 constexpr std::string_view COINS = AdLocation::KEYWORD_REWARD_COINS, START = AdLocation::KEYWORD_MAP_PANEL;
-
-std::string Written(const NativeValue& value) {
-  return std::visit([](const auto& plain) -> std::string {
-    using T = std::decay_t<decltype(plain)>;
-    if constexpr (std::is_same_v<T, std::monostate>) return "";
-    else if constexpr (std::is_same_v<T, AdOffset>) return Text("offset ", plain.x, ",", plain.y);
-    else if constexpr (std::is_same_v<T, JavaObject>) return plain ? *std::static_pointer_cast<std::string>(plain) : "null";
-    else if constexpr (std::is_same_v<T, Texts>) return Join(plain, ",");
-    else return Text(plain);
-  }, value);
-}
-std::string Written(const std::string& name, const NativeValues& values) {
-  std::string text = name;
-  for (const NativeValue& value : values) text += " " + Written(value);
-  return text;
-}
 
 Texts calls;                                     // that a network's library got
 Texts Calls() { return std::exchange(calls, {}); }
@@ -134,7 +119,7 @@ TEST_F(OwnNetwork, BothKindsOfVideoShareOneStore) {
   EXPECT_FALSE(Ask(START));
   EXPECT_EQ(AdServices::state, AdServices::STATE_ENABLED);
   AdServices::HidePanelAd(false);
-  EXPECT_EQ(Calls(), (Texts{"ShowPanel true offset 0,80", "HidePanel false"}));
+  EXPECT_EQ(Calls(), (Texts{"ShowPanel true 0 80", "HidePanel false"}));
 }
 
 TEST_F(OwnNetwork, PlayersWhoCameByAnAdAreFollowedToTheMembership) {
@@ -157,42 +142,6 @@ TEST_F(OwnNetwork, PlayersWhoCameByAnAdAreFollowedToTheMembership) {
   EXPECT_EQ(server.Requests().size(), before + 1);
   EXPECT_TRUE(server.Requests().back().line.starts_with("GET /signed "));
   model.reset();
-}
-
-struct Java : JavaCalls {
-  static JavaObject Named(const std::string& name) { return std::make_shared<std::string>(name); }
-  JavaObject CurrentActivity() override { return Named("activity"); }
-  JavaObject ApplicationContext(const JavaObject&) override { return Named("context"); }
-  JavaObject New(const std::string&, const std::vector<std::pair<std::string, int>>& fields) override { return Named(Text("y=", fields[1].second)); }
-  NativeValue CallStatic(const std::string&, const std::string& method, const NativeValues& arguments) override {
-    calls.push_back(Written(method, arguments));
-    return method == "getInstance" ? NativeValue(Named("bridge")) : NativeValue();
-  }
-};
-
-TEST(PelAdsAndroid, CallsThePluginsJavaClass) {
-  using enum PelAdsOperation;
-  calls.clear();
-  PelAdsAndroid bridge;
-  bridge.InitNativeBridge("Pelmora");
-  bridge.Call(Init);
-  EXPECT_EQ(std::get<bool>(bridge.Call(GetIsCappingEnabled)), true);
-  EXPECT_EQ(calls, Texts()) << "no Java side";
-  PelAdsAndroid::java = std::make_unique<Java>();
-  bridge.InitNativeBridge("Pelmora");
-  ASSERT_EQ(calls.size(), 8u);
-  EXPECT_EQ(calls[1], "setStaticEvents Pelmora OnInterstitialLoadedCallback OnInterstitialOpenedCallback OnInterstitialClickedCallback "
-                      "OnInterstitialClosedCallback OnInterstitialNoFillCallback OnInterstitialErrorCallback");
-  EXPECT_EQ(calls[7], "setConversionModelUpdate Pelmora OnConversionModelUpdateCallback");
-  calls.clear();
-  bridge.Call(Init);
-  bridge.Call(InitSharedData, {"x"});
-  bridge.Call(SetVastUrl, {"u"});
-  bridge.Call(GetConversionModel);
-  bridge.Call(LoadPanel);
-  bridge.Call(ShowPanel, {true, AdOffset{0, 80}});
-  EXPECT_EQ(calls, (Texts{"init context", "setVastUrl u", "getConversionModelJson", "loadPanel activity context", "showPanel activity context true y=80"}));
-  PelAdsAndroid::java.reset();
 }
 
 // ---- Others ----
