@@ -3,6 +3,7 @@
 #include "engine/net/http.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/messages.h"
+#include "sdk/account/amazon_login_android.h"
 #include "sdk/account/authentication.h"
 #include "sdk/account/authentication_config.h"
 #include "sdk/account/authentication_data.h"
@@ -30,6 +31,7 @@ void AmazonLoginBridge::Created() {
   if (instance && instance != this) return Destroy();
   instance = this;
   Object()->KeepAcrossScenes();
+  if (JavaCalls::instance) LoginPlugins::amazon = std::make_unique<AmazonLoginAndroid>();
 }
 
 void AmazonLoginBridge::Init() {

@@ -35,7 +35,7 @@ class AppleSignInPlugin {
   virtual void Login(Done done);
 };
 
-/// Answers by messages to a scene object, see AmazonLoginBridge.
+/// Answers by messages to a scene object, see AmazonLoginBridge. Where there is a Java side, its own class comes in here by itself.
 class AmazonLoginPlugin {
  public:
   virtual ~AmazonLoginPlugin() = default;

@@ -1,4 +1,6 @@
 #include "engine/scene/action.h"
+#include "sdk/account/amazon_sign_in.h"
+#include "sdk/account/login_plugins.h"
 #include "sdk/ads/pelads/pel_ads.h"
 #include "sdk/native/aes.h"
 #include "sdk/native/in_app_browser.h"
@@ -99,4 +101,19 @@ TEST_F(Android, TheBrowserTellsOfItsPages) {
   java.call("onBrowserFinishedLoadingWithError", {"https://a/", "net::ERR_ABORTED"});
   EXPECT_EQ(heard, (Texts{"https://a/", "net::ERR_ABORTED"}));
   browser.SetBrowser(std::make_unique<IPelInAppBrowser>());
+}
+
+TEST_F(Android, AmazonSignsIn) {
+  SceneObject::Create("AmazonLogin")->Add<AmazonLoginBridge>();
+  AmazonLoginBridge::Init();
+  EXPECT_EQ(java.calledClass, "com.pelmora.amazon.AmazonLoginWrapper");
+  std::string name;
+  AmazonLoginBridge::Login([&](const AuthorizationResult& result) { name = result.user.user_name; }, {}, {});
+  AmazonLoginBridge::Logout({}, {});
+  EXPECT_EQ(java.Calls(), (Texts{"initWrapper context AmazonLogin", "setLoginCallbackNames OnAmazonLoginSuccess OnAmazonLoginCancel OnAmazonLoginError",
+                                 "setLogoutCallbackNames OnAmazonLogoutSuccess OnAmazonLogoutError", "login", "logout"}));
+  SendByName("AmazonLogin", "OnAmazonLoginSuccess", R"({"access_token":"key","user":{"user_name":"Eve"}})");
+  Frame();
+  EXPECT_EQ(name, "Eve");
+  LoginPlugins::amazon = std::make_unique<AmazonLoginPlugin>();
 }
