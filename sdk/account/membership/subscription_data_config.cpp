@@ -8,6 +8,7 @@
 #include "engine/scene/authored.h"
 #include "sdk/account/authentication.h"
 #include "sdk/account/authentication_config.h"
+#include "sdk/account/login_plugins.h"
 #include "sdk/account/membership/engagement_id.h"
 #include "sdk/account/membership/subscription_firebase_analytics.h"
 #include "sdk/account/membership/subscription_image_loader.h"
@@ -54,6 +55,15 @@ std::optional<SubscriptionData> ReadData(const std::string& text) {
 
 /// A network that wants a login first answers every address with a page of its own, and calls that a success.
 bool IsDocument(const std::string& text) { return Json::Parse(text)["games"].IsList(); }
+
+/// In the store for which the game is built.
+bool IsOffered(const GameData& entry) {
+  switch (LoginPlugins::Platform()) {
+    case LoginPlatform::Apple: return entry.active && entry.ios;
+    case LoginPlatform::Amazon: return entry.active && entry.amazon;
+    default: return entry.active && entry.android;
+  }
+}
 
 }  // namespace
 
@@ -169,7 +179,7 @@ void SubscriptionDataConfig::UseOwnEntry(GameData& entry) {
   take(AuthenticationConfig::google_api_web_client_id, entry.google_api_web_client_id);
   take(AuthenticationConfig::google_api_account, entry.google_api_account);
   take(AuthenticationConfig::google_api_project_id, entry.google_api_project_id);
-  subscriptionEnabledOnPlatform = entry.active && entry.android;
+  subscriptionEnabledOnPlatform = IsOffered(entry);
 }
 
 void SubscriptionDataConfig::OverrideLocalSettings(GameData& entry) {

@@ -48,6 +48,15 @@ TEST_F(MembershipTest, PicksTheNewerConfigurationAndBearsAnyOther) {
     EXPECT_EQ(SubscriptionDataConfig::showPromoPanel, hasPanel) << games;
     EXPECT_EQ(AdServices::state, ads) << games;
   }
+
+  // Each store has a switch of its own.
+  for (const auto& [platform, store] : {std::pair("", "android"), {"amazon", "amazon"}, {"apple", "ios"}}) {
+    Settings::Set("logins.platform", platform);
+    for (std::string open : {"android", "amazon", "ios"}) {
+      config.InitData(Text(R"({"version":"1.0","games":[)", entry(Text(R"(,"active":true,")", open, "\":true").c_str()), "]}"));
+      EXPECT_EQ(SubscriptionDataConfig::subscriptionEnabledOnPlatform, open == store) << open << " for " << store;
+    }
+  }
   AdServices::state = AdServices::STATE_DISABLED;
 }
 
