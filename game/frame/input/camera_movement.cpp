@@ -73,12 +73,12 @@ void CameraMovement::SetPosition(float x, bool clamp) {
   cameraToMove->SetPosition(at);
 }
 
-void CameraMovement::MoveCameraTo(float x, float time, std::function<void()> onComplete, bool clamp) {
+void CameraMovement::MoveCameraTo(float x, float time, std::function<void()> onComplete) {
   if (isMovingTransition || !cameraToMove) {
     if (onComplete) onComplete();
     return;
   }
-  if (clamp) x = ClampX(x);
+  x = ClampX(x);
   const float from = cameraToMove->Position().x;
   float wallToWall = 0;
   if (const Room* room = Room::current.Get(); room && room->leftWall && room->rightWall)

@@ -19,9 +19,9 @@ class CameraMovement : public Component {
 
   // ---- By itself ----
   void SetPosition(float x, bool clamp);
-  /// `time` is that of a way from wall to wall; shorter ways take their share. Calls `onComplete` on arrival, or at once
-  /// when the camera is already on its way elsewhere.
-  void MoveCameraTo(float x, float time, std::function<void()> onComplete = {}, bool clamp = true);
+  /// As near as the room allows. `time` is that of a way from wall to wall; shorter ways take their share. Calls `onComplete` on
+  /// arrival, or at once when the camera is already on its way elsewhere.
+  void MoveCameraTo(float x, float time, std::function<void()> onComplete = {});
   void ZoomCameraTo(const Vec3& position, float size, float time);
   /// Back to how the room is normally seen, whatever moves now.
   void ResetZoom(float time);
