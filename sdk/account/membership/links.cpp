@@ -76,12 +76,17 @@ void HandlePrivacyPolicy::ShowPrivacyPolicy() { Check(&PrivacyPolicyController::
 
 void HandlePrivacyPolicy::ShowPrivoPrivacyPolicy() {
   Check([address = privo_privacy_policy_link.empty() ? url_android : privo_privacy_policy_link] {
-    if (address.empty()) return PrivacyPolicyController::Show();       // a build without pages of the membership's own
-    if (Http::GetReachability() != Reachability::None) return URLLink::Open(address, true);
-    SceneObject* popup = Template("Prefabs/PrivacyPolicyPopup").Instantiate();
-    SceneObject* kit = FindObject("Pelmora");
-    if (popup && kit && kit->Parent()) popup->SetParent(kit->Parent());
+    const bool needsNetwork = !address.empty() || !PrivacyPolicyController::GetPrivacyPolicyURL().empty();
+    if (needsNetwork && Http::GetReachability() == Reachability::None) return OfferAnotherTry();
+    if (address.empty()) PrivacyPolicyController::Show();
+    else URLLink::Open(address, true);
   });
+}
+
+void HandlePrivacyPolicy::OfferAnotherTry() {
+  SceneObject* popup = Template("Prefabs/PrivacyPolicyPopup").Instantiate();
+  SceneObject* kit = FindObject("Pelmora");
+  if (popup && kit && kit->Parent()) popup->SetParent(kit->Parent());
 }
 
 void OpenParentalGate::FrameStep() {

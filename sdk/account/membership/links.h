@@ -55,12 +55,13 @@ class TextURLLink : public UiPart {
 class HandlePrivacyPolicy : public Component {
  public:
   void ShowPrivacyPolicy();                      // the game's
-  void ShowPrivoPrivacyPolicy();                 // the membership's
+  void ShowPrivoPrivacyPolicy();                 // the membership's, or the game's where it has none of its own
 
   BOOST_DESCRIBE_CLASS(HandlePrivacyPolicy, (Component), (ShowPrivacyPolicy, ShowPrivoPrivacyPolicy), (), (privo_privacy_policy_link, url_android, parentalGateCheck))
 
  private:
   void Check(std::function<void()> show) const;
+  static void OfferAnotherTry();                 // there is no network
 
   std::string privo_privacy_policy_link, url_android;
   bool parentalGateCheck = true;                 // false on screens that only open behind the gate

@@ -290,11 +290,24 @@ TEST_F(Entries, PagesOpenBehindTheGateOnly) {
 
   SceneObject* club = FindObject("Club");
   ASSERT_TRUE(club);
-  club->Find<HandlePrivacyPolicy>()->ShowPrivacyPolicy();
+  auto* privacy = club->Find<HandlePrivacyPolicy>();
+  for (auto show : {&HandlePrivacyPolicy::ShowPrivacyPolicy, &HandlePrivacyPolicy::ShowPrivoPrivacyPolicy}) {
+    opened.clear();
+    (privacy->*show)();
+    Settle();
+    EXPECT_EQ(opened, Texts());
+    PassGate();
+    EXPECT_EQ(opened.size(), 1u) << "the game's own, which needs no network";
+  }
+  Settings::Set("privacy_hosts.pelmora", "p.example");
+  Http::SetReachability(Reachability::None);
+  privacy->ShowPrivoPrivacyPolicy();
   Settle();
-  EXPECT_EQ(opened.size(), 2u);
   PassGate();
-  EXPECT_EQ(opened.size(), 3u);
+  EXPECT_EQ(opened.size(), 1u);
+  EXPECT_TRUE(FindObject("PrivacyPolicyPopup")) << "offers another try";
+  Http::SetReachability({});
+  Settings::Set("privacy_hosts.pelmora", "");
 }
 
 }  // namespace
