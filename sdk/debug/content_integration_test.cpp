@@ -13,7 +13,7 @@ void ContentIntegrationTest::UpdateTestResult(const IntegrationTestResults& resu
   std::string text;
   for (const IntegrationTestResult& result : results) text += Text("<color=#", COLORS[result.result], ">", result.text, "</color>\n");
 
-  const auto isOfTest = [&](const Ref<IntegrationTestEntry>& entry) { return entry->text->text.find(results.front().text) != std::string::npos; };
+  const auto isOfTest = [&](const Ref<IntegrationTestEntry>& entry) { return entry->short_text.find(results.front().text) != std::string::npos; };
   auto entry = std::ranges::find_if(integration_test_entries, isOfTest);
   if (entry == integration_test_entries.end()) entry = integration_test_entries.insert(entry, AddRow<IntegrationTestEntry>());
   (*entry)->Init(std::move(text));

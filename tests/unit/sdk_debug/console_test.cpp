@@ -102,8 +102,15 @@ TEST_F(ConsoleTest, TestsTheBuildAgainAndAgain) {
   EXPECT_GE(count, 6u);
   EXPECT_TRUE(rows()[0]->full_text.starts_with("<color=#00FF00FF>Compliant test passed</color>\n"));
   EXPECT_TRUE(tab.status->text.starts_with("Time till next attempt: 9."));
+  const auto names = [&] {
+    std::string all;
+    for (const IntegrationTestEntry* row : rows()) all += row->short_text;
+    return all;
+  };
+  const std::string before = names();
+  for (IntegrationTestEntry* row : rows()) row->Toggle();
   Play(11);
-  EXPECT_EQ(rows().size(), count);
+  EXPECT_EQ(names(), before) << "open rows name other tests, too, and keep their own";
   EXPECT_TRUE(tab.status->text.starts_with("Time till next attempt: 1")) << tab.status->text;
 }
 
