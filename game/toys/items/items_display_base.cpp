@@ -15,6 +15,7 @@
 namespace {
 
 constexpr float TOY_SIZE = 1.6f;               // of most toys, in grown creatures
+constexpr float NEXT_TIME = 0.5f;              // seconds until the next thing out of the same box
 
 template <class Map, class Key>
 bool IsLoaded(const Map& items, Key key) { return bool(FindOr(items, key)); }
@@ -32,6 +33,7 @@ void ItemsDisplayBase::ForEachItem(Action&& action) const {
   for (const auto& [key, item] : itemsMap) if (item) action(item.Get());
   for (const auto& [key, item] : specialItemsMap) if (item) action(item.Get());
   for (const auto& [key, item] : animalItemsMap) if (item) action(item.Get());
+  for (const Ref<UnlockableItem>& item : companions) if (item) action(item.Get());
 }
 
 void ItemsDisplayBase::Created() { instance = this; }
@@ -44,6 +46,8 @@ UnlockableItem* ItemsDisplayBase::LoadItem(const ToyDataBase& row, const SceneOb
   if (!item) return nullptr;
   SetUpHoverFeedbackReference(item);
   Room::current->OnItemLoaded(item);
+  for (const ToyDataBase& other : row.together)
+    if (UnlockableItem* companion = LoadItem(other)) companions.emplace_back(companion);
   return item;
 }
 
@@ -116,12 +120,23 @@ void ItemsDisplayBase::SpringUp(UnlockableItem* item) {
   SoundController::Play(MomentSounds::ToyLands, {.spatial = true, .x = item->Position().x, .delay = REVEAL_LANDING});
 }
 
+void ItemsDisplayBase::SpringUpLater(const Ref<UnlockableItem>& item, float seconds) {
+  item->Object()->SetActive(false);
+  CallLater(seconds, [item] {
+    if (!item) return;
+    item->Object()->SetActive(true);
+    SpringUp(item.Get());
+  });
+}
+
 void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {
   if (level < 0 || level >= LevelToyCount()) return;
   // A gift may have been opened twice, with the game ending in between.
   if (!IsLoaded(itemsMap, LevelToyKey(level))) {
+    const size_t others = companions.size();
     LoadMinigameUnlockableItem(level);
     SpringUp(itemsMap[LevelToyKey(level)].Get());
+    for (size_t i = others; i < companions.size(); ++i) SpringUpLater(companions[i], NEXT_TIME * float(i - others + 1));
   }
   TrackUnlocked(level);
 }

@@ -75,10 +75,12 @@ class ItemsDisplayBase : public Component {
   std::map<int, Ref<UnlockableItem>> itemsMap;             // level toys
   std::map<SpecialUnlockableItems, Ref<UnlockableItem>> specialItemsMap;
   std::map<ToyUnlockedByAnimalType, Ref<UnlockableItem>> animalItemsMap;
+  std::vector<Ref<UnlockableItem>> companions;             // of any of these
 
  private:
   template <class Action> void ForEachItem(Action&& action) const;
   static void SpringUp(UnlockableItem* item);              // it has just come out of its box
+  void SpringUpLater(const Ref<UnlockableItem>& item, float seconds);
   template <class Row, class Items> void LoadInto(Items& items, const Row& row);
   template <class Row, class Items> void Unlock(Items& items, const Row* row);
 };

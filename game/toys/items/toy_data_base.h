@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 #include "engine/base/describe.h"
 #include "engine/base/math.h"
 #include "game/frame/scenes/room.h"
@@ -10,6 +11,7 @@ struct ToyDataBase {
   float giftZOffset = 0, giftXOffset = 0;
   Vec3 positionOffset;                         // of the gift
   std::string loadPath;                        // its template
+  std::vector<ToyDataBase> together;           // what comes with it, out of the same box
 
   Vec3 ToyPosition() const { return Room::OnFloor(place.x, place.y); }
   float GiftZOffset() const { return giftZOffset; }
@@ -17,4 +19,4 @@ struct ToyDataBase {
   const Vec3& GiftPositionOffset() const { return positionOffset; }
   const std::string& LoadPath() const { return loadPath; }
 };
-BOOST_DESCRIBE_STRUCT(ToyDataBase, (), (place, giftZOffset, giftXOffset, positionOffset, loadPath))
+BOOST_DESCRIBE_STRUCT(ToyDataBase, (), (place, giftZOffset, giftXOffset, positionOffset, loadPath, together))

@@ -12,8 +12,8 @@ namespace {
 class MainRoomToysTest : public ToyTest {};
 
 constexpr const char* TOYS[] = {"trampoline", "ball_pit", "castle", "slide", "car", "rocking_duck", "skateboard", "seesaw", "ferris_wheel", "treadmill",
-                                "drums", "microphone", "cannon", "octopus", "toilet", "smoothie_maker", "bath", "washing_machine", "vacuum", "tea_table",
-                                "mirror", "wardrobe", "kitchen"};
+                                "drums", "xylophone", "microphone", "cannon", "octopus", "toilet", "smoothie_maker", "bath", "washing_machine", "vacuum",
+                                "tea_table", "mirror", "wardrobe", "kitchen"};
 
 TEST_F(MainRoomToysTest, TakeWhoIsDroppedOnASeat) {
   for (const char* name : TOYS) {
@@ -27,7 +27,7 @@ TEST_F(MainRoomToysTest, TakeWhoIsDroppedOnASeat) {
         const Rect shape = seat->hoverFeedback->Find<Collider2D>()->Bounds();
         const Vec3 place(shape.Center() + Vec2(shape.Size().x * aside, 0));
         Move(place);
-        Run(0.05f);
+        Run(0.2f);                                   // it follows the finger
         Lift(place);
         Run(0.05f);
         EXPECT_EQ(rider->toy, seat) << name << ' ' << seat->Name() << ' ' << aside;
@@ -109,7 +109,7 @@ TEST_F(MainRoomToysTest, FallSilentWhenTheirRiderIsCalledAway) {
 TEST_F(MainRoomToysTest, StayAsLongAsTheyShould) {
   struct { const char* name; bool isDropped; float seconds; } cases[] = {
       {"trampoline", false, 5 / 1.5f}, {"castle", false, 6}, {"slide", false, 1.5f}, {"car", false, 5}, {"car", true, 10},
-      {"rocking_duck", false, 5}, {"treadmill", false, 5}, {"drums", false, 5}, {"microphone", true, 5}, {"cannon", true, INFINITY}};
+      {"rocking_duck", false, 5}, {"treadmill", false, 5}, {"drums", false, 5}, {"xylophone", false, 5}, {"microphone", true, 5}, {"cannon", true, INFINITY}};
   for (const auto& [name, isDropped, seconds] : cases) {
     ToyBase* toy = Place(name);
     AnimalBehaviour* rider = Rider();
