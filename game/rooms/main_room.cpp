@@ -33,7 +33,8 @@
 #include "sdk/save/shared_keys.h"
 
 namespace {
-constexpr float MOVE_TO_DOOR_TIME = 2.5f;      // seconds from wall to wall
+constexpr float CAMERA_TIME = 2.5f;            // seconds from wall to wall
+constexpr float MASK_TIME = 5;                 // seconds in which the player looks at a mask that has just been made
 constexpr float NEWCOMER_TIME = 1.8f;          // seconds for who has just grown up, before the door comes into view
 }
 
@@ -58,6 +59,7 @@ void MainRoom::GameStarted() {
   TryScrollToTrophies();
   SceneTransitionController::instance->onScreenHidden.Add(this, &MainRoom::CheckForDoorUnlock);
   SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
+  CallLater(MASK_TIME, [this] { TryInitClothesRackGift(); });
 }
 
 /// The door stands here from the start, but is bound like a thing that was loaded.
@@ -104,14 +106,16 @@ void MainRoom::AnimalHasGrown(SceneObject* adult) {
 }
 
 void MainRoom::TryInitClothesRackGift() {
-  if (SavedDataHelper::GetBool("ClothesRackOwned")) return;
+  if (IsLeaving() || SavedDataHelper::GetBool("ClothesRackOwned")) return;
   const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::DemaskingMachine);
   if (!row || SavedDataHelper::GetBool("ClothesRackUnlocked")) return;
   const auto& animals = animalsManager->Animals();
   if (std::none_of(animals.begin(), animals.end(), [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
-  SavedDataHelper::SetBool("ClothesRackUnlocked", true);
-  giftsManager->CreateGift(GiftboxType::ClothesRack, *row, true);
-  SetCameraX(row->place.x, true);
+  camMovement->MoveCameraTo(row->place.x, CAMERA_TIME, [room = Ref(this), row] {
+    if (!room) return;
+    SavedDataHelper::SetBool("ClothesRackUnlocked", true);
+    room->giftsManager->CreateGift(GiftboxType::ClothesRack, *row, true);
+  });
 }
 
 void MainRoom::TryScrollToTrophies() {
@@ -134,7 +138,7 @@ void MainRoom::CheckForDoorUnlock() {
 void MainRoom::TryDoSecondRoomUnlockSequence() {
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
   if (!AnimalDataManager::Instance().AnimalExists(AnimalTypes::MangoPig, AnimalLifeTypes::Adult)) return;
-  camMovement->MoveCameraTo(roomDoor->Position().x, MOVE_TO_DOOR_TIME, [room = Ref(this)] {
+  camMovement->MoveCameraTo(roomDoor->Position().x, CAMERA_TIME, [room = Ref(this)] {
     if (room) room->UnlockDoorInView();
   });
   roomDoor->StopHint();

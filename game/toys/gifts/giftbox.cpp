@@ -79,14 +79,22 @@ void Giftbox::Unlock() {
       display->UnlockMinigameUnlockableItem(giftData->giftIndex);
       display->DisplayItems();
       break;
-    case GiftboxType::ClothesRack: display->UnlockSpecialItem(SpecialUnlockableItems::DemaskingMachine); break;
-    case GiftboxType::Kitchen:                 // nothing for the room, but no child opens an empty box
+    case GiftboxType::ClothesRack:             // the machine may have come with the jumper's last level
+      if (display->DemaskingMachine) LetBalloonsFly();
+      else display->UnlockSpecialItem(SpecialUnlockableItems::DemaskingMachine);
+      break;
+    case GiftboxType::Kitchen:
       LogInfo("Tried spawning kitchen but its disabled");
-      Template("gifts/balloons").Instantiate(nullptr, Position() - Vec3(0, 0, 0.3f));
-      SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
+      LetBalloonsFly();
       break;
     default: display->UnlockAnimalItem(type); break;
   }
+}
+
+/// Nothing for the room, but no child opens an empty box.
+void Giftbox::LetBalloonsFly() const {
+  Template("gifts/balloons").Instantiate(nullptr, Position() - Vec3(0, 0, 0.3f));
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
 }
 
 /// The lid flies off, the box sinks away before what came out of it.

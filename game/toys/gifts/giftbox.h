@@ -49,5 +49,6 @@ class Giftbox : public GiftboxBase {
 
  private:
   void Unlock();
+  void LetBalloonsFly() const;
   void FlyApart();
 };
