@@ -12,7 +12,7 @@ constexpr Vec3 TIP{0.1f, 0.9f, 0};             // from the place to the hand: th
 constexpr float HINT_DEPTH = -6;
 constexpr Vec3 TAP_WAY{0.3f, -0.3f, 0};
 constexpr float SCALE_IN_ANIM_DURATION = 0.7f, DRAG_TIME = 1.4f;
-constexpr float RAINBOW_DRAW_DURATION = 0.5f, RAINBOW_CURVE_HEIGHT = 3.5f, RAINBOW_TIME = 3.5f;
+constexpr float RAINBOW_DRAW_DURATION = 0.5f, RAINBOW_FADE_TIME = 1.5f, RAINBOW_TIME = 3.5f, RAINBOW_CURVE_HEIGHT = 3.5f;
 }  // namespace
 
 // ---- The finger ----
@@ -102,11 +102,35 @@ void MergePowerUpBackgroundEffect::Play(const Vec3& from, const Vec3& to) {
   Tweens::Cancel(trail);
   trail->SetPosition(from);
   rainbowTrail->Play();
-  Tweens::Value(trail, 0, 1, RAINBOW_DRAW_DURATION, [=](float t) { trail->SetPosition(MathHelper::Parabola(from, to, RAINBOW_CURVE_HEIGHT, t)); });
+  for (const Ref<LineRenderer>& stripe : stripes) {
+    stripe->points.clear();
+    Tweens::Cancel(stripe->Object());
+    Tweens::Fade(stripe->Object(), 1, 0);
+    Tweens::Fade(stripe->Object(), 0, RAINBOW_FADE_TIME).SetDelay(RAINBOW_TIME - RAINBOW_FADE_TIME);
+  }
+  Tweens::Value(trail, 0, 1, RAINBOW_DRAW_DURATION, [=, this](float t) {
+    trail->SetPosition(MathHelper::Parabola(from, to, RAINBOW_CURVE_HEIGHT, t));
+    DrawStripes(from, to, t);
+  });
   Tweens::Cancel(lightRenderer.Get());
   Tweens::Fade(lightRenderer.Get(), 0, 0);
   Tweens::Fade(lightRenderer.Get(), 0.7f, 1.25f).SetThereAndBack(2);
   CallLater(RAINBOW_TIME, [this] { Stop(); });
+}
+
+void MergePowerUpBackgroundEffect::DrawStripes(const Vec3& from, const Vec3& to, float until) const {
+  constexpr float STEP = 0.02f;                // of the way
+  constexpr float APART = 0.97f;               // of their width: nothing shines through between them
+  const auto at = [&](float t) { return MathHelper::Parabola(from, to, RAINBOW_CURVE_HEIGHT, t); };
+  float outwards = float(stripes.size() - 1) / 2;          // from the arc's middle, in widths
+  for (const Ref<LineRenderer>& stripe : stripes) {
+    for (float t = float(stripe->points.size()) * STEP; t < until + STEP / 2; t += STEP) {
+      const Vec3 along = at(t + STEP) - at(t - STEP);
+      const Vec2 up = Vec2(along.y, -along.x).Normalized() * (along.x < 0 ? 1.0f : -1.0f);
+      stripe->points.push_back(at(t) + Vec3(up * (outwards * APART * stripe->width)));
+    }
+    --outwards;
+  }
 }
 
 void MergePowerUpBackgroundEffect::Stop() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/line_renderer.h"
 #include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
 #include "engine/ui/ui_image.h"
@@ -51,8 +52,12 @@ class MergePowerUpBackgroundEffect : public Component {
   void Play(const Vec3& from, const Vec3& to);
   void Stop();
 
-  Ref<ParticleSystem> rainbowTrail;
+  std::vector<Ref<LineRenderer>> stripes;      // side by side, from the outermost
+  Ref<ParticleSystem> rainbowTrail;            // confetti where it is being drawn
   Ref<SceneObject> lightRenderer;
 
-  BOOST_DESCRIBE_CLASS(MergePowerUpBackgroundEffect, (Component), (rainbowTrail, lightRenderer), (), ())
+  BOOST_DESCRIBE_CLASS(MergePowerUpBackgroundEffect, (Component), (stripes, rainbowTrail, lightRenderer), (), ())
+
+ private:
+  void DrawStripes(const Vec3& from, const Vec3& to, float until) const;
 };
