@@ -112,7 +112,8 @@ void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
     return StopPainting();
   }
   tool->PlayPaintingSound();
-  paintParticles->SetPosition({world.x, world.y, paintParticles->Position().z});
+  ParticleSystem& particles = Particles();
+  particles.SetPosition({world.x, world.y, particles.Position().z});
   if (painting->Mode() == MakeUpApplyMode::FadeIn) {
     swiped += moved.Length();
     if (swiped < SWIPE * float(Screen::Height()) || swipeTimer <= SWIPE_TIME) return;
@@ -124,7 +125,7 @@ void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
     painting->Stroke(wasOnFace ? from : at, at);
   }
   idleTimer = 0;
-  if (!paintParticles->IsPlaying()) paintParticles->Play();
+  if (!particles.IsPlaying()) particles.Play();
   ShowHint(false);
 }
 
@@ -135,8 +136,12 @@ void MakeUpController::Tickle(Vec2 at) {
   SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh);
 }
 
+ParticleSystem& MakeUpController::Particles() const {
+  return painting->Mode() == MakeUpApplyMode::BlushPaint ? *blushParticles : *paintParticles;
+}
+
 void MakeUpController::StopPainting() {
-  paintParticles->Stop();
+  Particles().Stop();
   if (activeTool) activeTool->StopPaintingSound();
 }
 
@@ -145,7 +150,7 @@ void MakeUpController::FrameStep() {
   const float time = Clock::DeltaTime();
   swipeTimer += time;
   idleTimer += time;
-  if (idleTimer > PARTICLES_AFTER) paintParticles->Stop();
+  if (idleTimer > PARTICLES_AFTER) Particles().Stop();
   if (idleTimer > HINT_AFTER) ShowHint(true);
   checkTimer += time;
   if (checkTimer < UPDATE_AREAS_INVOKE_TIME) return;

@@ -35,7 +35,7 @@ class MakeUpController : public Component {
   Ref<SceneObject> eyeTarget;                  // what the creature looks at
   Ref<SpriteRenderer> hint;                    // the tool goes to and fro where it is to paint
   Ref<LineRenderer> hintRenderer;              // around that
-  Ref<ParticleSystem> paintParticles;          // under the tool
+  Ref<ParticleSystem> paintParticles, blushParticles;        // under the tool
   Template doneEffect{"fx/stars"};             // around the finished make-up
   Ref<UiImage> fade, cancelButtonImage;
   Ref<UiButton> homeButton, cancelButton;
@@ -44,7 +44,8 @@ class MakeUpController : public Component {
 
   BOOST_DESCRIBE_CLASS(MakeUpController, (Component),
                        (OnHomeClick, OnCancelClick, animal, animalMakeUpsManager, animalClothesManager, makeupPanelController, animController,
-                        makeUpCamera, face, touchedFace, eyeTarget, hint, hintRenderer, paintParticles, doneEffect, fade, cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon, idleHint), (), ())
+                        makeUpCamera, face, touchedFace, eyeTarget, hint, hintRenderer, paintParticles, blushParticles, doneEffect, fade,
+                        cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon, idleHint), (), ())
 
  private:
   void ShowAnimal();
@@ -59,6 +60,7 @@ class MakeUpController : public Component {
   void ShowTable();
   void Tickle(Vec2 at);
   void StopPainting();
+  ParticleSystem& Particles() const;
   void ShowOutline();
   void ShowHint(bool isShown);
   Vec2 OnDrawing(Vec2 pixels) const;
