@@ -11,7 +11,7 @@ struct IngredientData {
   PictureAsset sprite;
   float inGameScale = 1;                       // of that, on the table
   bool isSauce = false;                        // it sounds like one
-  Vec2 splashOffset;                           // of the two splashes that it makes as it lands, units to either side
+  Vec2 splashOffset;                           // of the two splashes that it makes as it lands, units to either side; absent: its rim
   Color splashColor1, splashColor2;            // of their drops, by chance between the two
   PictureAsset uiSprite;                       // in menus and bubbles; none: as on the table
   float uiScale = 1;                           // in bubbles

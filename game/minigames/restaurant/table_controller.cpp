@@ -8,6 +8,7 @@ namespace {
 constexpr float REACH = 2.4f;                  // units around the plate in which things are let go onto it
 constexpr float ITEM_DEPTH = 0.01f;            // each lies a little before the one below
 constexpr Vec3 SPLASH{0, -0.1f, -0.01f};       // from the middle of what lands
+constexpr float RIM = 0.4f;                    // of its width from there: behind it nobody would see the drops
 constexpr float LAND_TIME = 0.35f;
 constexpr float WOBBLE = 18, WOBBLE_TIME = 0.4f;       // degrees
 constexpr Vec3 HOP{-2.6f, -4.4f, -1};          // to where it falls, before the counter
@@ -48,7 +49,7 @@ SceneObject* TableController::Lay(const IngredientData& ingredient) {
 void TableController::PutItem(const IngredientData& ingredient) {
   const SceneObject* item = Lay(ingredient);
   if (ingredient.type == FoodIngredientType::Drink) return;
-  if (layout.Count() > 0) Splash(item->Position(), ingredient);
+  if (layout.Count() > 0) Splash(*item->Find<SpriteRenderer>(), ingredient);
   layout.Put(ingredient);
 }
 
@@ -66,15 +67,17 @@ void TableController::DropItem(const IngredientData& ingredient) {
   });
 }
 
-void TableController::Splash(const Vec3& place, const IngredientData& ingredient) {
+void TableController::Splash(const SpriteRenderer& item, const IngredientData& ingredient) {
   auto idle = std::find_if(particlesPool.begin(), particlesPool.end(), [](const auto& splash) { return !splash->Object()->IsActive(); });
   if (idle == particlesPool.end()) {
     auto* splash = placeParticles.Instantiate<IngredientSplashParticlesController>(Object());
     if (!splash) return;
     idle = particlesPool.insert(idle, splash);
   }
-  (*idle)->SetPosition(place + SPLASH);
-  (*idle)->Play({ingredient.splashOffset.x, ingredient.splashOffset.y, 0}, ingredient.splashColor1, ingredient.splashColor2);
+  Vec2 aside = ingredient.splashOffset;
+  if (aside == Vec2()) aside.x = item.Bounds().width * RIM;
+  (*idle)->SetPosition(item.Position() + SPLASH);
+  (*idle)->Play({aside.x, aside.y, 0}, ingredient.splashColor1, ingredient.splashColor2);
 }
 
 SceneObject* TableController::TakeDish() {

@@ -27,7 +27,7 @@ class TableController : public Component, public PointerClickHandler {
 
  private:
   SceneObject* Lay(const IngredientData& ingredient);
-  void Splash(const Vec3& place, const IngredientData& ingredient);
+  void Splash(const SpriteRenderer& item, const IngredientData& ingredient);
 
   Ref<SceneObject> dish;                       // all that was put on the plate, and the plate
   const FoodData* recipe = nullptr;
