@@ -95,7 +95,7 @@ std::string ShowGallery() {
   std::vector<SceneObject*> creatures, gifts;
   for (AnimalTypes type : EnumValues<AnimalTypes>())
     if (type != AnimalTypes::None) creatures.push_back(Portrait(EnumName(type)));
-  for (const char* look : {"Coins", "ItemLevel", "Machine", "Clothes", "Kitchen"}) gifts.push_back(Gift(look));
+  for (const char* look : {"Coins", "ItemLevel", "ItemLevelRound", "ItemLevelStars", "ItemLevelStripes", "Machine", "Clothes", "Kitchen"}) gifts.push_back(Gift(look));
   std::vector<SceneObject*> beds = All("beds"), toys = All("toys");
   for (Timer* timer : FindComponents<Timer>(true)) timer->Object()->SetActive(false);
   for (Body* body : FindComponents<Body>(true)) body->isKinematic = true;      // there is no floor to fall on,
@@ -113,7 +113,7 @@ std::string ShowGallery() {
   rows(creatures, {27.3f, 23.2f});
   rows(beds, {17.9f});
   rows(toys, {10.9f, 6.2f, 2.6f});
-  ShowRow(gifts, 0.1f, WIDTH * 0.3f);
+  ShowRow(gifts, 0.1f, WIDTH * 0.5f);
   return "";
 }
 
