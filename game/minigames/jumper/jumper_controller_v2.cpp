@@ -314,7 +314,7 @@ void JumperControllerV2::OnJumpEnd() {
     platform->gift->Destroy();
     TakeGift();
     SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
-    if (!Preset().giftCollectedSound.empty()) SoundController::PlayAudioClip(SoundAsset(Preset().giftCollectedSound), here);
+    SoundController::PlayAudioClip(SoundAsset(Preset().giftCollectedSound), {.spatial = true, .x = here.x, .pitch = 1});
     return;
   }
   if (platform->coin) {
