@@ -1,4 +1,5 @@
 #include "game/minigames/masks/postcard_controller.h"
+#include "engine/base/find.h"
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
@@ -133,7 +134,7 @@ void PostcardController::TryEquipMask(const MaskItemData& row) {
   SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
   wornMask = &row;
   idleHint->hasMade = true;
-  mask->sprite = row.sprite;
+  mask->sprite = row.besideTrunk && Contains(data->elephants, who) ? row.besideTrunk : row.sprite;
   maskDataHolder->ShowWorn(wornMask);
   SceneObject* place = mask->Object();
   Tweens::Cancel(place);
