@@ -2,7 +2,7 @@
 #include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
-/// Its rider crawls in at one side and out at the other. Half way it hops, and looks out at the top.
+/// Its rider crawls in at one side and out at the other. Half way it hops and turns a somersault.
 class ToyTunnel : public ToyBase {
  public:
   void BeginEquip(AnimalBehaviour* creature) override;
