@@ -39,9 +39,19 @@ void ScalerUI::Scale() {
   if (whole > 0) Object()->SetLocalScale(1 + (whole - rectTransform->Width()) / whole);
 }
 
+void CoverParent::Created() {
+  authoredScale = Object()->LocalScale().x;
+  Scale();
+}
+
+void CoverParent::Scale() {
+  const Vec2 own = Find<UiRect>()->Size(), whole = Find<UiRect>()->ParentRect()->Size();
+  Object()->SetLocalScale(std::max({authoredScale, whole.x / own.x, whole.y / own.y}));
+}
+
 void MatchSizeDelta::LateStep() {
   UiRect* own = Find<UiRect>();
   if (own && transformToMatch) own->SetSize(transformToMatch->Size() * sizeMultiplier);
 }
 
-REGISTER_COMPONENT(ContainerResize, CanvasContainerResize, ScalerUI, MatchSizeDelta)
+REGISTER_COMPONENT(ContainerResize, CanvasContainerResize, ScalerUI, CoverParent, MatchSizeDelta)

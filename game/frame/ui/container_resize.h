@@ -47,6 +47,19 @@ class ScalerUI : public Component {
   void Scale();
 };
 
+/// Grows its object where the parent is larger, for scenery of many parts that fills the screen: the screen may be nearly square.
+class CoverParent : public Component {
+ public:
+  void Created() override;
+  void FrameStep() override { Scale(); }
+
+  BOOST_DESCRIBE_CLASS(CoverParent, (Component), (), (), ())
+
+ private:
+  void Scale();
+  float authoredScale = 1;
+};
+
 /// As large as another rectangle.
 class MatchSizeDelta : public Component {
  public:
