@@ -6,7 +6,9 @@
 #include "game/frame/audio/ui_sounds.h"
 
 namespace {
-constexpr float PATTERN_SIZE = 96;             // canvas units: within the round button
+constexpr Vec2 PALETTE_STEP{170, 197};         // canvas units from column to column, from row to row: 9 mm on a phone
+constexpr int PALETTE_COLUMNS = 3;
+constexpr float PATTERN_SIZE = 104;            // canvas units: within the round button
 constexpr size_t DEFAULT_DRAWINGS_COUNT = 6;                   // pages that fit
 constexpr float LARGEST_PAGE = 1.72f, BESIDE_PAGES = 420;      // of its own size; canvas units
 constexpr float SCROLL_SPEED = 800;                            // canvas units a second
@@ -21,6 +23,18 @@ void DrawingSelectButton::SetData(const DrawingData& page) {
 void DrawingSelectButton::Click() {
   SoundController::PlayUISound(UISounds::ButtonClick);
   OnDrawingOpen.Raise(index);
+}
+
+// ---- A colour ----
+
+Vec2 HoneycombCell::PlaceOf(int index) {
+  const int column = index % PALETTE_COLUMNS, row = index / PALETTE_COLUMNS;
+  return PALETTE_STEP * Vec2(float(column - 1), (column == 1 ? 0.5f : 0) - float(row));
+}
+
+bool HoneycombCell::Catches(Vec2 at) const {
+  const Vec2 neighbour = PALETTE_STEP * Vec2(1, 0.5f);
+  return std::abs(at.x) * neighbour.x + std::abs(at.y) * neighbour.y <= neighbour.LengthSquared() / 2;
 }
 
 // ---- The choice ----
@@ -108,6 +122,7 @@ void ColoringUIController::MarkChosen(UiButton& button, bool isChosen) {
 
 UiButton* ColoringUIController::AddPaletteButton(SceneObject* page, const Color& color, const PictureAsset& pattern) {
   SceneObject* button = paletteButton.Instantiate(page);
+  button->Find<UiRect>()->SetAnchoredPosition(HoneycombCell::PlaceOf(int(page->Children().size()) - 1));
   UiImage* paint = button->FindChild("Paint")->Find<UiImage>();
   if (pattern) {
     paint->picture = pattern;
@@ -142,4 +157,4 @@ void ColoringUIController::UpdateTabsAndContent(PaletteTypes type) {
   if (UiButton* last = (type == PaletteTypes::Color ? lastColor : lastEffect).Get()) last->Click();
 }
 
-REGISTER_COMPONENT(DrawingSelectButton, ColoringUIController)
+REGISTER_COMPONENT(DrawingSelectButton, HoneycombCell, ColoringUIController)

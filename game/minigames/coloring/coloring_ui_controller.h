@@ -30,6 +30,17 @@ class DrawingSelectButton : public ItemButton {
   int index = 0;
 };
 
+/// Where a colour of the palette lies: the middle column stands half a row higher, so that all are as far apart as small fingers
+/// need. It catches what is nearer to it than to its neighbours.
+class HoneycombCell : public UiGraphic {
+ public:
+  static Vec2 PlaceOf(int index);
+  void Draw(Painter&, const Mat34&, const Color&) override {}
+  bool Catches(Vec2 at) const override;
+
+  BOOST_DESCRIBE_CLASS(HoneycombCell, (UiGraphic), (), (), ())
+};
+
 /// The choice of pages, and then tools and colours beside the page.
 class ColoringUIController : public Component {
  public:
