@@ -150,12 +150,15 @@ bool AnimalsManager::Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 posi
     position.x = std::clamp(position.x, -left, std::max(-left, right - SPAWN_POS_RIGHT_BOUND_OFFSET));
   }
   AnimalBehaviour* animal = SpawnAdult(type, position);
-  if (animal && type == TempDataManager::Instance().HatRecipientAnimal) {
+  if (!animal) return false;
+  TempDataManager& session = TempDataManager::Instance();
+  if (type == session.HatRecipientAnimal) animal->ShowHatReceiveFX();
+  for (AnimalTypes* shown : {&session.HatRecipientAnimal, &session.SelectedAnimalForActivity}) {
+    if (type != *shown) continue;
     if (room) room->camMovement->SetPosition(position.x, true);
-    TempDataManager::Instance().HatRecipientAnimal = AnimalTypes::None;
-    animal->ShowHatReceiveFX();
+    *shown = AnimalTypes::None;
   }
-  return animal != nullptr;
+  return true;
 }
 
 AnimalBehaviour* AnimalsManager::SpawnAdult(AnimalTypes type, const Vec3& position) {

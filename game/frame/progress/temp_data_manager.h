@@ -13,7 +13,7 @@ struct TempDataManager : LazySingle<TempDataManager> {
   bool UsedAnimalToMoveBetweenRooms = false;            // a creature was put into the door
   AnimalTypes SelectedAnimalForMovingBetweenRooms = AnimalTypes::None;
   AnimalTypes SelectedAnimalForJumper = AnimalTypes::None;
-  AnimalTypes SelectedAnimalForActivity = AnimalTypes::None;      // to be dressed or made up
+  AnimalTypes SelectedAnimalForActivity = AnimalTypes::None;      // to be dressed or made up; then the room shows it
   AnimalTypes SelectedLockedAnimalForHint = AnimalTypes::None;    // whose sticker hint the food map shows once
   AnimalTypes HatRecipientAnimal = AnimalTypes::None;             // has just got a mask; the room shows it
   bool ReturnedFromMinigame = false;                    // until the next room has started
