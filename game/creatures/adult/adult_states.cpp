@@ -44,6 +44,7 @@ void AnimalBehaviour::Init(AnimalTypes type, bool forceInit) {
     animalType = type;
     lifeType = data->LifeType;
     spawnId = data->SpawnId;
+    mindBubble->SetThinker(type);
     SetAnimalSkin();
     LoadMask();
     animController = animList->Init();

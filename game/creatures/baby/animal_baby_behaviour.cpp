@@ -82,6 +82,7 @@ void AnimalBabyBehaviour::Init(AnimalData& record) {
   }
   CurrentSpine().LoadSkin(EnumName(animalType));
   CurrentSpine().Update(0);
+  mindBubble->SetThinker(animalType);
   ChangeType(record);
 }
 

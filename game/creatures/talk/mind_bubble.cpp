@@ -47,6 +47,12 @@ void MindBubble::ShowAnimalIcon(AnimalTypes type, float customTime) {
   ShowFor(customTime);
 }
 
+void MindBubble::SetThinker(AnimalTypes type) {
+  const auto face = [&](const std::string& feeling) { return PictureAsset("feelings/" + EnumName(type) + "#" + feeling); };
+  ReplaceIcon(MindBubbleState::Happy, face("laughs"));
+  for (const std::string& feeling : feelings) communicateIcons.push_back(face(feeling));
+}
+
 void MindBubble::ReplaceIcon(MindBubbleState state, const PictureAsset& icon) {
   icons.resize(std::max(icons.size(), size_t(state) + 1));
   icons[size_t(state)] = icon;

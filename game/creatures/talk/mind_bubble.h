@@ -27,6 +27,8 @@ class MindBubble : public Touchable {
   /// Gets the taps on the bubble too.
   void SetParrentTouchable(Touchable* touchable) { parenTouchable = touchable; }
   float Offset() const { return offset; }
+  /// From now on it shows feelings in this creature's own face.
+  void SetThinker(AnimalTypes type);
   /// From now on it shows this for that state.
   void ReplaceIcon(MindBubbleState state, const PictureAsset& icon);
 
@@ -45,6 +47,7 @@ class MindBubble : public Touchable {
 
   std::vector<PictureAsset> icons;                 // by state
   std::vector<PictureAsset> communicateIcons;
+  std::vector<std::string> feelings;               // come to these, in the thinker's face
   Ref<SpriteRenderer> iconPlaceholder;
   Ref<SceneObject> goPostcard;                     // a postcard instead of an icon
   float displayTime = 3;                           // seconds
@@ -63,6 +66,6 @@ class MindBubble : public Touchable {
   float scale = 0, velocity = 0;
 
   BOOST_DESCRIBE_CLASS(MindBubble, (Touchable), (bubleType), (),
-                       (icons, communicateIcons, iconPlaceholder, goPostcard, displayTime, smoothTime, maxScale, pulsateScale,
+                       (icons, communicateIcons, feelings, iconPlaceholder, goPostcard, displayTime, smoothTime, maxScale, pulsateScale,
                         pulsateFrequency, offset, ignoreSpriteSize, animalBaby, animal, boxCollider2D))
 };
