@@ -211,6 +211,10 @@ std::string Player::Check(Words words) {
     std::string wanted = words.Rest(), shown = ShownText(found.front());
     return shown == wanted ? "" : "it reads '" + shown + "'";
   }
+  if (what == "wears") {
+    std::string wanted = words.Rest(), shown = ShownClothes(found.front());
+    return shown == wanted ? "" : "it wears '" + shown + "'";
+  }
   if (what == "near") {
     Vec3 wanted;
     wanted.x = words.Number();

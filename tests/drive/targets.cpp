@@ -1,4 +1,5 @@
 #include "tests/drive/targets.h"
+#include <set>
 #include "engine/base/text.h"
 #include "engine/data/json.h"
 #include "engine/device/device.h"
@@ -6,6 +7,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/drawable.h"
 #include "engine/scene/scene.h"
+#include "engine/skeleton/animated_skeleton.h"
 #include "engine/text/text_renderer.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/ui_canvas.h"
@@ -81,6 +83,16 @@ std::string ShownText(SceneObject* object) {
   if (UiText* text = object->FindInChildren<UiText>()) return text->text;
   if (TextRenderer* text = object->FindInChildren<TextRenderer>()) return text->text;
   return {};
+}
+
+std::string ShownClothes(SceneObject* object) {
+  std::set<std::string> names;
+  if (auto* skeleton = object->FindInChildren<AnimatedSkeleton>())
+    for (const Skin::Entry& part : skeleton->Pose().GetSkin()->Entries()) {
+      const std::vector<std::string> path = Split(part.attachment->path, '/');           // "clothes/Hat/Straw#front"
+      if (path.front() == "clothes" || path.front() == "makeup") names.insert(path.back().substr(0, path.back().find('#')));
+    }
+  return Join({names.begin(), names.end()}, " ");
 }
 
 std::string Describe(SceneObject* object) {

@@ -18,6 +18,9 @@ SceneObject* FindCovered();
 /// What an object reads as: its own text or that of the first text below it.
 std::string ShownText(SceneObject* object);
 
+/// The clothes and the make-up in which the first creature below an object shows, by their names in alphabetical order.
+std::string ShownClothes(SceneObject* object);
+
 /// Position, scale, state and components with their authored values, a line each.
 std::string Describe(SceneObject* object);
 /// All loaded scenes as an indented tree.

@@ -133,6 +133,9 @@ void PostcardController::TakeOffWhatHidesIt() {
   auto clothes = player.GetAnimalClothing(who);
   const TableAsset<SlotAttachmentsData> kinds("SlotAttachmentsData");
   for (const SlotAttachment& kind : kinds->clothAttachments)
-    if (kind.removesMask) clothes.erase(kind.type);
+    if (auto worn = clothes.find(kind.type); kind.removesMask && worn != clothes.end()) {
+      ClothSkinsManager::instance->TryRemoveItemFromAnimalSkin(who, kind.type, worn->second, false);
+      clothes.erase(worn);
+    }
   player.SetAnimalClothing(who, clothes);
 }
