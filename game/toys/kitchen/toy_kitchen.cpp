@@ -56,8 +56,9 @@ KitchenView KitchenView::For(float aspect, Vec2 offset, float size) {
   return {offset + Vec2((share - 1) * SHIFT_BY_ASPECT, raise), std::clamp(size / share, ZOOM_SIZE.x, ZOOM_SIZE.y)};
 }
 
-void ToyKitchen::Init() {
-  ToyBase::Init();
+/// Not in `Init`, which only the room's own furniture is given: this one may stand in the scene.
+void ToyKitchen::Created() {
+  ToyBase::Created();
   SavedDataHelper::SetBool(KITCHEN_CLAIMED_KEY, true);
   initialActivityColliderZ = activityCollider->Object()->LocalPosition().z;
   askForFoodTimer = ASK_FOR_FOOD_INTERVAL;

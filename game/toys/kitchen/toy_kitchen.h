@@ -44,7 +44,7 @@ struct KitchenView {
 /// toy_kitchen.cpp: the visit; toy_kitchen_meal.cpp: wishes and eating; toy_kitchen_parts.cpp: pot, oven and cabinets.
 class ToyKitchen : public ToyBase {
  public:
-  void Init() override;
+  void Created() override;
   void OnZoneEnter(Collider* other) override;
   void BeginEquip(AnimalBehaviour* creature) override;
   void EndEquip() override;
