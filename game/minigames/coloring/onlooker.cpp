@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float BELOW = -3.4f, COME_TIME = 0.5f, COME_DELAY = 0.5f, LEAVE_TIME = 0.25f;         // units; seconds
+constexpr float BELOW = -5, COME_TIME = 0.5f, COME_DELAY = 0.5f, LEAVE_TIME = 0.25f;         // units; seconds
 constexpr float HEIGHT = 2.4f, HALF_WIDTH = 1.1f;            // units
 
 }  // namespace
@@ -41,6 +41,7 @@ void Onlooker::AnswerTouch(Vec2 at) {
 
 void Onlooker::Leave() {
   eyes->SetEnabled(false);
+  Tweens::Cancel(skeleton->Object());          // it may still be coming
   Tweens::MoveLocalY(skeleton->Object(), BELOW, LEAVE_TIME).SetEase(Ease::InSine);
 }
 
