@@ -51,6 +51,7 @@ class ColoringController : public Component {
   void StopColoringSound() { coloringSound.Stop(); }
   void TouchDown(Vec2 at);
   void DrawUpdate(const std::vector<Vec2>& points);
+  bool IsDrawing() const;
   std::string SavedPath() const;
   bool Save() const;
   void Praise();
@@ -64,8 +65,8 @@ class ColoringController : public Component {
   float drawSize = 0;                          // pixels of the page
   int fingerId = -1;                           // that paints
   bool wasDrawingLastFrame = false;
-  Vec2 lastDrawPos;
-  float restTime = 0;                          // seconds
+  Vec2 lastDrawPos, strokePlace;               // now, and within a hand's trembling
+  float restTime = 0, strokeTime = 0;          // seconds; for so many it keeps the brush, though others come down
   LastingSound coloringSound;
   bool isLeaving = false;
   bool isSavedUnfinished = false;
