@@ -58,6 +58,7 @@ void ColoringController::Enabled() {
 }
 
 void ColoringController::Disabled() {
+  Keep();                                      // the page below it can still be drawn
   StopColoringSound();
   if (!uiController) return;
   uiController->OnDrawingOpen.RemoveOwner(this);
@@ -218,10 +219,16 @@ void ColoringController::DrawUpdate(const std::vector<Vec2>& points) {
 
 std::string ColoringController::SavedPath() const { return Files::DataPath(Text("Picture", pictureIndex, ".png")); }
 
-/// The system may end a game that was put aside: a page is kept as far as it is, unless an older picture of it hangs there.
+/// The system may end a game that was put aside.
 void ColoringController::Paused(bool paused) {
-  if (!paused || pictureIndex < 0 || !paint.part || (!isSavedUnfinished && Files::Exists(SavedPath()))) return;
-  isSavedUnfinished = Save();
+  if (paused) Keep();
+}
+
+/// However a page is left, what was painted on it hangs in the room, unless an older picture of it does.
+void ColoringController::Keep() {
+  if (pictureIndex < 0 || !paint.part || (!isKept && Files::Exists(SavedPath()))) return;
+  isKept = Save();
+  if (isKept) TempDataManager::Instance().NewPaintingIndex = pictureIndex;
 }
 
 /// The first time, coins wait in the room too.
@@ -264,6 +271,8 @@ void ColoringController::Praise() {
 
 void ColoringController::GoToHome() {
   SoundController::PlayUISound(UISounds::ButtonClick);
+  Keep();                                      // at once: the game may end behind the cover
+  pictureIndex = -1;                           // nothing more comes onto it
   LeaveScene(TempDataManager::Instance().PreviousRoomScene());
 }
 

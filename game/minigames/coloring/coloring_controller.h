@@ -53,6 +53,7 @@ class ColoringController : public Component {
   void DrawUpdate(const std::vector<Vec2>& points);
   bool IsDrawing() const;
   std::string SavedPath() const;
+  void Keep();
   bool Save() const;
   void Praise();
   void LeaveScene(Scenes scene);
@@ -69,5 +70,5 @@ class ColoringController : public Component {
   float restTime = 0, strokeTime = 0;          // seconds; for so many it keeps the brush, though others come down
   LastingSound coloringSound;
   bool isLeaving = false;
-  bool isSavedUnfinished = false;
+  bool isKept = false;                         // the picture that hangs there is this page
 };
