@@ -53,13 +53,15 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
     case AnimalState::Sleeping:
     case AnimalState::Eating:
     case AnimalState::ShowAffection: {               // it stays with what it does, but feels the finger
-      if (Tweens::IsRunning(skeletonAnimation->Object())) return;        // it has just leapt into view
+      if (PassTapOn(newTouch) || Tweens::IsRunning(skeletonAnimation->Object())) return;     // or it has just leapt into view
       const AnimalSounds answer = state == AnimalState::Eating || state == AnimalState::ShowAffection ? AnimalSounds::AnimalLaugh : AnimalSounds::AnimalSigh;
       Squash(skeletonAnimation->Object(), TAP_SQUASH);
       SoundController::PlayAnimalSound(answer, {.spatial = true, .x = Position().x});
       return;
     }
-    default: return;
+    default:
+      PassTapOn(newTouch);
+      return;
   }
   coolDownTimer->Reset();
   interact_type = InteractionTypes::None;
@@ -115,8 +117,9 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   rb->SetVelocity(heldSpeed.Get());
   rb->LimitSpeed(maxThrowVelocity);
   SetState(AnimalState::GetBackUp);
-  if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip);
-  isTickled = finger && (finger->pos - finger->startPos).Length() < TAP_REACH && state == AnimalState::GetBackUp;
+  const bool isTap = finger && (finger->pos - finger->startPos).Length() < TAP_REACH;
+  if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip && !(isTap && PassTapOn(finger)));
+  isTickled = isTap && state == AnimalState::GetBackUp;
   if (InputManager::instance) InputManager::instance->OnAnimalDragEnd(this);
 }
 

@@ -30,6 +30,17 @@ SceneObject* FindBelow(const Vec3& finger) {
 
 // ---- Where it is let go ----
 
+/// False when nothing waits there.
+bool AnimalBehaviour::PassTapOn(const PelTouchPtr& finger) {
+  for (const Collider2D* shape : Physics2D::FindAllAt(finger->pos.XY())) {
+    Touchable* owner = WhoAnswersFor(shape->Object());
+    if (!owner || !owner->WaitsForPlayer()) continue;
+    owner->OnTouch(finger);
+    return true;
+  }
+  return false;
+}
+
 void AnimalBehaviour::OnAnimalRelease(const Vec3& finger, bool checkEquip) {
   SceneObject* below = checkEquip && CanInteract() ? FindBelow(finger) : nullptr;
   if (below) TryEquipItem(below);

@@ -227,6 +227,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void Swing();
   void CheckSwipeOutOfToy();
   void ForgetFinger();
+  static bool PassTapOn(const PelTouchPtr& finger);
   void OnAnimalRelease(const Vec3& finger, bool checkEquip);
   void TryEquipItem(SceneObject* object);
   void StandUpright();

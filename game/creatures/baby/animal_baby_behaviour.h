@@ -33,6 +33,7 @@ class AnimalBabyBehaviour : public Touchable {
   Event<AnimalBabyBehaviour*> OnAnimalDestroy;
 
   bool CameraMovementAllowed() const override { return false; }
+  bool WaitsForPlayer() const override { return true; }
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
   void FrameStep() override;

@@ -10,6 +10,8 @@ class Touchable : public Component {
   virtual bool CameraMovementAllowed() const { return true; }
   /// The next touchable under the finger gets the touch too.
   virtual bool TransferTouch() const { return false; }
+  /// A gift, a newborn or an egg: a tap on a creature that stands before it is meant for it.
+  virtual bool WaitsForPlayer() const { return false; }
   virtual void OnTouch(const PelTouchPtr& touch);
   /// Called by the touchable itself when it sees its touch end, and when the game is put aside.
   virtual void OnTouchEnd();

@@ -5,6 +5,7 @@
 /// The wrapped box before the Christmas tree.
 class ToyChristmasGiftbox : public Touchable {
  public:
+  bool WaitsForPlayer() const override { return true; }
   void OnTouch(const PelTouchPtr&) override { OnGiftBoxClick.Raise(); }
 
   Event<> OnGiftBoxClick;

@@ -11,6 +11,7 @@ class ScaleByZ;
 class GiftboxBase : public Touchable {
  public:
   bool CameraMovementAllowed() const override { return false; }
+  bool WaitsForPlayer() const override { return true; }
 
   void Created() override;
   void FirstFrame() override;

@@ -21,6 +21,7 @@ class PortalBox : public Touchable {
   Event<> OnOpening;                           // the player has opened it
   Event<> OnBoxOpen;                           // it has risen out of view
 
+  bool WaitsForPlayer() const override { return IsBothUnlocked(); }
   void OnTouch(const PelTouchPtr& touch) override;
   void Created() override;
   void FrameStep() override;
