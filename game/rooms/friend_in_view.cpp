@@ -16,15 +16,21 @@ constexpr float PATIENCE = 4;                  // seconds without a finger: unti
 constexpr float MARGIN = 2;                    // units between the friend and the view's edge
 constexpr float FOLLOW_TIME = 0.8f;            // seconds
 
+/// The player is about to touch it.
+bool IsAnythingWaitingInView() {
+  const std::vector<Touchable*> all = FindComponents<Touchable>();
+  return std::ranges::any_of(all, [](const Touchable* one) { return one->WaitsForPlayer() && Room::ObjIsInCameraArea(one->Object()); });
+}
+
 }  // namespace
 
 void FriendInView::FrameStep() {
   if (!camera || !RoomBase::instance) return;
   const float seconds = Clock::DeltaTime();
-  untouched = Touches::All().empty() ? untouched + seconds : 0;
+  untouched = Touches::All().empty() && !camera->IsMovingTransition() ? untouched + seconds : 0;
   untilLook -= seconds;
   if (untilLook <= 0) LookWhoIsHere();
-  if (!only || untouched < PATIENCE || camera->IsMovingTransition() || !camera->AllowMovement()) {
+  if (!only || isBusy || untouched < PATIENCE || !camera->AllowMovement()) {
     speed = 0;
     return;
   }
@@ -40,6 +46,7 @@ void FriendInView::LookWhoIsHere() {
   const AnimalsManager* roster = RoomBase::instance->animalsManager.Get();
   if (!roster || roster->SpawnedAnimalCount() != 1) only = nullptr;
   else if (!only) only = FindComponent<AnimalBehaviour>();
+  isBusy = only && !Room::ObjIsInCameraArea(only->Object(), -MARGIN) && IsAnythingWaitingInView();
 }
 
 void FriendInView::Open() {

@@ -4,8 +4,8 @@
 class AnimalBehaviour;
 
 /// A player's only friend, who may sit in a toy or sleep elsewhere, isn't lost: once nobody has touched the screen for a
-/// while, the view goes there. A room never opens on an empty floor either: where nobody is in view it begins at the nearest
-/// creature or gift.
+/// while, the view goes there, unless a gift, a newborn or an egg is in it. A room never opens on an empty floor either: where
+/// nobody is in view it begins at the nearest creature or gift.
 class FriendInView : public Component {
  public:
   void FrameStep() override;
@@ -22,4 +22,5 @@ class FriendInView : public Component {
   float untilLook = 0, untouched = 0;          // seconds
   float speed = 0;
   bool isOpen = false;
+  bool isBusy = false;                         // something else is in view
 };
