@@ -66,8 +66,8 @@ void DressUpController::ToggleUI(bool state) {
 }
 
 void DressUpController::ShowRemoveButton(bool isEnabled) {
+  if (std::exchange(isRemoveButtonShown, isEnabled) == isEnabled) return;
   SceneObject* button = btnRemoveAllClothes->Object();
-  if (button->IsActiveSelf() == isEnabled) return;
   Tweens::Cancel(button);
   if (isEnabled) {
     button->SetLocalScale(0);

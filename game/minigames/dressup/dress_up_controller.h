@@ -71,4 +71,5 @@ class DressUpController : public Component {
   AnimalTypes type = AnimalTypes::None;        // since the scene stands
   SpineControllerPtr animalController;
   ClothStyleType lastClothStyle = ClothStyleType::Neutral;
+  bool isRemoveButtonShown = false;            // or about to be
 };
