@@ -39,6 +39,8 @@ void DressUpController::FirstFrame() {
 void DressUpController::ShowAnimal() {
   type = ShowSelectedAnimal(*animal);
   animalClothesManager->LoadItemsData(type);
+  // A link may come from where its clothes were off: the bath, a bed, the make-up table.
+  animalClothesManager->RefreshSkinsFromCache(*AnimalSkinsManager::Instance().GetCustomizationSkin(type));
   animalController = animalAnimations->Init(animal.Get());
   animalController->PlayAnimation(dressUpAnimationsController->ByeAnimation(), 0, true);
   RefreshSkeleton();
