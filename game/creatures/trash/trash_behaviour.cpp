@@ -5,6 +5,7 @@
 #include "game/frame/scenes/room.h"
 
 void TrashBehaviour::OnTouch(const PelTouchPtr&) {
+  if (IsEnding()) return;                      // two fingers came down on it at once: it pays one coin
   const bool isPaper = type == TrashType::CrumpledPaper || type == TrashType::Candy;
   SoundController::PlayInteractionSound(isPaper ? InteractionSounds::PickUpPaperTrash : InteractionSounds::PickUpWetTrash);
   OnTrashTaped.Raise(trashData, Position());

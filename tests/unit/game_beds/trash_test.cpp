@@ -33,6 +33,18 @@ TEST_F(TrashTest, ATappedPieceIsGoneForGood) {
   EXPECT_NEAR(Pieces(later).front()->Position().z, 1, 1e-5f) << "it never lies further back";
 }
 
+TEST_F(TrashTest, TwoFingersOnAPieceGetOneCoin) {
+  TrashManager* manager = AddManager();
+  manager->CreateCoinTrash({});
+  int paid = 0;
+  Pieces(manager).front()->OnTrashTaped.Add([&](const TrashData&, const Vec3&) { ++paid; });
+  Run(0.1f);
+  const Vec2 pixels = camera->ToScreen(Vec3(Pieces(manager).front()->FindInChildren<Collider2D>()->Bounds().Center()));
+  for (int finger : {0, 1}) Touches::Feed(finger, pixels, TouchPhase::Began);
+  Run(0.1f);
+  EXPECT_EQ(paid, 1);
+}
+
 TEST_F(TrashTest, ThirtyPiecesAreEnough) {
   TrashManager* manager = AddManager();
   manager->Load("TrashList");
