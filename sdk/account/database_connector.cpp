@@ -15,9 +15,10 @@ namespace {
 constexpr double LONGEST_WAIT = 30;                  // seconds, for the country and the device's id
 constexpr const char* STATUS_OK = "OK";
 
-/// Nothing when the servers didn't do what they were asked. An answer may also be empty: that is no object then.
+/// Nothing when the servers didn't do what they were asked, or a hotel's login page answered in their place. An answer may also
+/// be empty: that is no object then.
 std::optional<Json> ReadReply(const HttpRequest& request) {
-  if (!request.HasSucceeded()) return std::nullopt;
+  if (!request.HasSucceeded() || Trim(request.Body()).starts_with('<')) return std::nullopt;
   Json reply = Json::Parse(request.Body());
   if (reply.Has("status") && reply["status"].Text() != STATUS_OK) return std::nullopt;
   return reply;

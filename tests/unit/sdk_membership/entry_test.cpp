@@ -244,16 +244,18 @@ TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
   EXPECT_TRUE(toggle->IsOn()) << "an empty answer is one";
   EXPECT_EQ(consents(), "1");
   toggle->SetOn(false);
-  Reply("/setContactByEmailConsent", "500");
-  toggle->SetOn(true);
-  Settle();
-  EXPECT_FALSE(toggle->IsOn());
-  EXPECT_EQ(consents(), "1010");
+  for (const char* failure : {"500", "<html>Welcome to our hotel</html>"}) {
+    Reply("/setContactByEmailConsent", failure);
+    toggle->SetOn(true);
+    Settle();
+    EXPECT_FALSE(toggle->IsOn()) << failure;
+  }
+  EXPECT_EQ(consents(), "101010");
   toggle->SetOn(true);                           // and off again before the answer comes
   toggle->SetOn(false);
   Settle();
   EXPECT_FALSE(toggle->IsOn());
-  EXPECT_EQ(consents(), "101010");
+  EXPECT_EQ(consents(), "10101010");
 }
 
 TEST_F(Entries, PagesOpenBehindTheGateOnly) {
