@@ -45,7 +45,7 @@ void MergeEgg::OnPointerClick(const PointerEvent&) {
   }
   skeletonAnimation->Pose().SetAttachment("crack", "crack" + std::to_string(tapHatchCount++));
   tapParticles.Instantiate(nullptr, Position());
-  Squash(skeletonAnimation->Object(), SQUASH, skeletonAnimation->Object()->LocalScale().x);
+  Squash(skeletonAnimation->Object(), SQUASH, restScale);
   SoundController::PlayAnimalSound(AnimalSounds::EggCrack, {.spatial = true, .x = x});
 }
 

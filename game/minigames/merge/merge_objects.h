@@ -33,6 +33,7 @@ class PlatformAnimalBase : public PlatformObjectBase {
 class MergeEgg : public PlatformAnimalBase, public PointerClickHandler {
  public:
   void Spawn(AnimalTypes type, int level);
+  void Created() override { restScale = skeletonAnimation->Object()->LocalScale().x; }
   void OnPointerClick(const PointerEvent&) override;
   Event<> OnHatch;
 
@@ -43,6 +44,7 @@ class MergeEgg : public PlatformAnimalBase, public PointerClickHandler {
 
  private:
   int tapHatchCount = 1;
+  float restScale = 1;
 };
 
 class MergeCoin : public PlatformObjectBase, public PointerClickHandler {

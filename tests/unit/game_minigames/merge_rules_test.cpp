@@ -1,5 +1,6 @@
 #include "game/minigames/merge/merge_rules.h"
-#include <gtest/gtest.h>
+#include "game/minigames/merge/merge_objects.h"
+#include "tests/unit/room_fixture.h"
 
 namespace {
 
@@ -16,6 +17,21 @@ TEST(MergeRules, EggsGrowWithTheBoardButStayBelowItsLowest) {
   for (auto [highest, lowest, next] : {std::array{1, 1, 0}, {3, 0, 0}, {4, 4, 1}, {4, 0, 0}, {8, 2, 2}, {8, -1, 3}})
     EXPECT_EQ(rules.GetNextAnimalIndex(highest, lowest), next) << highest << " " << lowest;
   EXPECT_EQ(MergeRules(22, 5, 0).GetNextAnimalIndex(9, 9), 0) << "always the first one";
+}
+
+using MergeBoard = RoomTest;
+
+TEST_F(MergeBoard, AnEggKeepsItsSizeUnderQuickTaps) {
+  MergeEgg* egg = Template("merge/platform").Instantiate()->FindInChildren<MergeEgg>();
+  egg->Spawn(AnimalTypes::OrangeFox, 0);
+  const SceneObject* shell = egg->skeletonAnimation->Object();
+  const float size = shell->LocalScale().x;
+  for (int tap = 0; tap < 4; ++tap) {
+    egg->OnPointerClick({});
+    Run(0.05f);
+  }
+  Run(1);
+  EXPECT_FLOAT_EQ(shell->LocalScale().x, size);
 }
 
 }  // namespace
