@@ -76,6 +76,7 @@ std::vector<Collider2D*> ItemMilkBottle::HungryNewborns() const {
 }
 
 void ItemMilkBottle::UpdateDraggingLogic() {
+  EnableNewborns(true);                      // the other hand may hold the food box
   AnimalBabyBehaviour* newborn = CreatureUnder(&AnimalBabyBehaviour::circleCollider, IsHungry);
   if (!newborn) holdTimer = 0;
   if (!activeTouch->HasEnded() && holdTimer < HOLD_TIME) {

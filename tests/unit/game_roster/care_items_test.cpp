@@ -108,6 +108,8 @@ TEST_F(CareItemsTest, HalfASecondOverAHungryNewbornFeedsIt) {
   EXPECT_EQ(SlotOf(bottle), 0);
 
   newborn->ChangeStatus(AnimalBabyStatus::Hungry);
+  items->ShowItem(ItemType::FoodBox);
+  Grab(food, {5, 0, 0});                                     // with the other hand
   Grab(bottle, over);
   Run(0.55f);
   EXPECT_EQ(newborn->Status(), AnimalBabyStatus::Eat) << "the finger is still down";
