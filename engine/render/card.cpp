@@ -130,9 +130,11 @@ void BindFrame(uint16_t sheet, int layer = 0) {
   glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, layer);
 }
 
-/// Also lets go of the sheet: one that is still attached stays in memory after its end.
+/// Also lets go of the sheet, which would stay in memory after its end, and of the masks: as far as they reach the next one could be
+/// read, and no further.
 void LeaveFrame() {
   glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, 0, 0, 0);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, 0);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 

@@ -170,6 +170,26 @@ TEST_F(DrawingTest, WhatNoLongerFitsGetsOnlyTheRoomItNeeds) {
   EXPECT_EQ(Renderer::LastFrame().layers, layers + 1);
 }
 
+/// However small the masks were that were drawn last.
+TEST_F(DrawingTest, WhatMovesToTheOthersMovesAsAWhole) {
+  const auto showLarge = [&](uint32_t color) {
+    SpriteRenderer* sprite = Show(Plain(color, 1000, 1000), {0, 0});
+    sprite->Object()->SetLocalScale(10);
+    return sprite;
+  };
+  std::vector<SpriteRenderer*> others{showLarge(0x800000ff)};
+  Frame();
+  for (int i = 0; i < 2 * Renderer::LastFrame().layers; ++i) others.push_back(showLarge(0x800000ff));
+  showLarge(BLUE);
+  Frame();
+  for (SpriteRenderer* other : others) other->SetEnabled(false);
+  ASSERT_TRUE(RenderTarget(10, 10).Draw(*camera));
+  for (int i = 0; i < 4; ++i) {
+    Frame();
+    EXPECT_EQ(At(0, 0), 0x0000ffu);
+  }
+}
+
 TEST_F(PicturesTest, WhatIsMissingOrDamagedIsShownAsSuch) {
   QuietLog quiet;
   Write("toys.atlas", "short");
