@@ -32,6 +32,7 @@ int screenWidth = 0, screenHeight = 0;
 bool quitRequested = false;
 bool isPaused = false;
 bool soundWasPaused = false;             // by the game, before the system put it aside
+std::vector<std::optional<SDL_FingerID>> fingers;          // those on the screen, as the system calls them
 
 bool OpenWindow(const AppOptions& options) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -85,10 +86,17 @@ void HandleKey(const SDL_KeyboardEvent& event) {
   }
 }
 
+/// The system may count fingers for ever, or call them by addresses. Here each has the lowest number that was free when it came.
+void HandleFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
+  auto place = std::find(fingers.begin(), fingers.end(), event.fingerId);
+  if (place == fingers.end()) place = std::find(fingers.begin(), fingers.end(), std::nullopt);
+  if (place == fingers.end()) place = fingers.emplace(place);
+  *place = phase == TouchPhase::Ended ? std::nullopt : std::optional(event.fingerId);
+  const int number = int(place - fingers.begin()) + 1;     // 0 is the left mouse button
+  Touches::Feed(number, {event.x * screenWidth, (1 - event.y) * screenHeight}, phase);
+}
+
 void HandleEvent(const SDL_Event& event) {
-  // Finger 0 is the left mouse button; real fingers follow.
-  auto finger = [&] { return int(event.tfinger.fingerId % 16) + 1; };
-  auto fingerAt = [&] { return Vec2{event.tfinger.x * screenWidth, (1 - event.tfinger.y) * screenHeight}; };
   switch (event.type) {
     case SDL_QUIT: quitRequested = true; break;
     case SDL_WINDOWEVENT:
@@ -117,9 +125,9 @@ void HandleEvent(const SDL_Event& event) {
     case SDL_MOUSEWHEEL:
       Touches::FeedWheel(ToPixels(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY});
       break;
-    case SDL_FINGERDOWN: Touches::Feed(finger(), fingerAt(), TouchPhase::Began); break;
-    case SDL_FINGERMOTION: Touches::Feed(finger(), fingerAt(), TouchPhase::Moved); break;
-    case SDL_FINGERUP: Touches::Feed(finger(), fingerAt(), TouchPhase::Ended); break;
+    case SDL_FINGERDOWN: HandleFinger(event.tfinger, TouchPhase::Began); break;
+    case SDL_FINGERMOTION: HandleFinger(event.tfinger, TouchPhase::Moved); break;
+    case SDL_FINGERUP: HandleFinger(event.tfinger, TouchPhase::Ended); break;
     case SDL_DROPFILE:                       // how phones hand over a link that was opened for the running game
     case SDL_DROPTEXT:
       if (std::strstr(event.drop.file, "://")) Device::ReceiveLink(event.drop.file);

@@ -28,7 +28,10 @@ bool Take(const Fed& report, const std::vector<int>& closed) {
   if (Contains(closed, report.finger)) return false;
   Touch* touch = FindNow(report.finger);
   if (report.phase == TouchPhase::Began) {
-    if (touch) return false;                               // the old one has yet to be seen ending
+    if (touch) {                                           // the old one has yet to be seen ending
+      if (touch->phase != TouchPhase::Began && !touch->HasEnded()) touch->phase = TouchPhase::Canceled;    // its end got lost
+      return false;
+    }
     touches.push_back({report.finger, report.position, {}, TouchPhase::Began});
     passed.push_back(report);
     return true;

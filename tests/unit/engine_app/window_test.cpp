@@ -2,11 +2,19 @@
 #include <gtest/gtest.h>
 #include "engine/app/app.h"
 #include "engine/audio/mixer.h"
+#include "engine/device/touch.h"
 
-TEST(WindowTest, LetsTheMachineSleep) {
-  SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);           // without any display
-  SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-  ASSERT_TRUE(App::Open({}));
+class WindowTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);         // without any display
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_TRUE(App::Open({}));
+  }
+  void TearDown() override { App::Close(); }
+};
+
+TEST_F(WindowTest, LetsTheMachineSleep) {
   EXPECT_TRUE(SDL_IsScreenSaverEnabled()) << "the screen may go dark";
   for (int times = 0; times < 2; ++times) {
     EXPECT_TRUE(SDL_WasInit(SDL_INIT_AUDIO));
@@ -15,5 +23,25 @@ TEST(WindowTest, LetsTheMachineSleep) {
     App::Pause(false);
   }
   EXPECT_FALSE(Mixer::IsPaused());
-  App::Close();
+}
+
+TEST_F(WindowTest, TellsFingersApartThatAreCalledByAddresses) {
+  auto feed = [](SDL_EventType type, SDL_FingerID name) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = name;
+    SDL_PushEvent(&event);
+    App::PollEvents();
+    Touches::StartFrame();
+  };
+  feed(SDL_FINGERDOWN, 0x600001c04000);
+  feed(SDL_FINGERDOWN, 0x600001c05000);
+  EXPECT_TRUE(Touches::Find(1) && Touches::Find(2));
+  feed(SDL_FINGERUP, 0x600001c04000);
+  feed(SDL_FINGERDOWN, 0x600001c06000);
+  EXPECT_TRUE(Touches::Find(1) && Touches::Find(2) && Touches::WentDown());
+  feed(SDL_FINGERUP, 0x600001c05000);
+  feed(SDL_FINGERUP, 0x600001c06000);
+  Touches::StartFrame();
+  EXPECT_TRUE(Touches::All().empty());
 }
