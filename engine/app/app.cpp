@@ -58,6 +58,8 @@ bool OpenWindow(const AppOptions& options) {
   int width, height;
   SDL_GL_GetDrawableSize(window, &width, &height);
   App::Resize(width, height);
+  // Where the screen doesn't tell it, the usual number stays.
+  if (float dpi; SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dpi, nullptr, nullptr) == 0) Device::SetScreen(width, height, dpi);
   return true;
 }
 
