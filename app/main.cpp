@@ -1,3 +1,4 @@
+#include <SDL_main.h>                // phones call `main` by another name
 #include <cstring>
 #include <filesystem>
 #include <random>
@@ -14,7 +15,8 @@
 /// bimblies [--content DIR, else the folder beside the program] [--data DIR] [--settings FILE] [LINK]
 /// bimblies --check-content DIR   builds every scene and template in DIR without running them, and names what is wrong
 int main(int count, char** arguments) {
-  Files::SetContentFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+  Files::SetContentFolder(Device::ProgramFolder() + "content");
+  if (Device::IsMobile()) Files::SetPlayerFolder(Device::WritableFolder());      // there is no home folder
   std::string settings;
   bool check = false;
   for (int i = 1; i < count; ++i) {
@@ -39,4 +41,5 @@ int main(int count, char** arguments) {
   SceneLoader::Load("PelmoraIntro");
   App::Run();
   App::Close();
+  return 0;                          // it isn't `main` there
 }

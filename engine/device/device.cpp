@@ -1,6 +1,7 @@
 #include "engine/device/device.h"
 #include <SDL_clipboard.h>
 #include <SDL_cpuinfo.h>
+#include <SDL_filesystem.h>
 #include <SDL_misc.h>
 #include <SDL_platform.h>
 #include <SDL_stdinc.h>
@@ -25,6 +26,13 @@ struct {
   std::function<bool(const std::string&)> browser = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
 } now;
 
+/// Takes over a text that SDL has made.
+std::string Own(char* text) {
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
 /// The rest of the first line that begins with `start`, for the small tables that the system keeps.
 std::string LineOf(const char* path, std::string_view start) {
   std::ifstream file(path);
@@ -38,6 +46,8 @@ std::string LineOf(const char* path, std::string_view start) {
 std::string Device::BundleId() { return Settings::Text("bundle_id"); }
 std::string Device::Version() { return Settings::Text("version", "1.0"); }
 std::string Device::SystemName() { return SDL_GetPlatform(); }
+std::string Device::ProgramFolder() { return Own(SDL_GetBasePath()); }
+std::string Device::WritableFolder() { return Own(SDL_GetPrefPath("", "bimblies")); }
 
 std::string Device::Language() { return SystemLanguage(); }
 
@@ -100,13 +110,7 @@ ScreenOrientation Device::Orientation() {
 
 std::string Device::LaunchLink() { return now.launchLink; }
 
-std::string Device::Clipboard() {
-  char* text = SDL_GetClipboardText();
-  std::string copy = text ? text : "";
-  SDL_free(text);
-  return copy;
-}
-
+std::string Device::Clipboard() { return Own(SDL_GetClipboardText()); }
 void Device::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 bool Device::OpenInBrowser(const std::string& address) {

@@ -15,6 +15,9 @@ class Device {
   static std::string Version();
   /// What it really runs on: "Linux", "Android".
   static std::string SystemName();
+  /// Where the program lies, and where the system lets it write; with a slash at the end, or "" when it can't be told.
+  static std::string ProgramFolder();
+  static std::string WritableFolder();
 
   // ---- The machine ----
   static std::string Language();                    // in English: "German"; "Unknown" when it can't be named

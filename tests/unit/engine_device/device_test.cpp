@@ -38,6 +38,7 @@ TEST(Device, KeepsTheSafeAreaFreeOfCutouts) {
 
 TEST(Device, KnowsItsMachine) {
   QuietLog quiet;
+  EXPECT_TRUE(Files::Exists(Device::ProgramFolder() + "test_engine_device"));
   char program[] = "game", option[] = "--fast", link[] = "wobblets://deeplink/open/";
   char* arguments[] = {program, option, link};
   Device::ReadArguments(3, arguments);
