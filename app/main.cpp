@@ -41,5 +41,6 @@ int main(int count, char** arguments) {
   SceneLoader::Load("PelmoraIntro");
   App::Run();
   App::Close();
+  OnlyGame::Leave();                 // Android may begin the next game in this process
   return 0;                          // it isn't `main` there
 }

@@ -149,7 +149,11 @@ bool App::Open(const AppOptions& options) {
   mallopt(M_MMAP_THRESHOLD, 1 << 18);
   mallopt(M_TRIM_THRESHOLD, 1 << 20);
 #endif
+  // An earlier game in this process may have ended while it was put aside, or touched.
   quitRequested = false;
+  Pause(false);
+  Touches::Reset();
+  fingers.clear();
   if (options.offscreen) {
     Resize(options.width, options.height);
     // It has a picture only once somebody wants to see one, or a thing in the game draws one for itself.

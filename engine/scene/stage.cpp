@@ -82,8 +82,7 @@ void Stage::Focus(bool focused) {
 void Stage::Quit() {
   if (std::exchange(quitting, true)) return;
   Lifecycle::ForEachInReverse(Lifecycle::Step::QUIT, Call(&Component::Quitting));
-  SceneLoader::UnloadAll();
-  Routines::StopAll();
+  Reset();
 }
 
 void Stage::Reset() {

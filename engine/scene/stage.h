@@ -23,6 +23,6 @@ class Stage {
   static void Focus(bool focused);
   /// Quit steps in reverse order of the frame steps, then every object ends.
   static void Quit();
-  /// Ends everything at once, for tests.
+  /// Ends everything at once: what comes next begins anew.
   static void Reset();
 };

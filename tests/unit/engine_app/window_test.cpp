@@ -3,6 +3,7 @@
 #include "engine/app/app.h"
 #include "engine/audio/mixer.h"
 #include "engine/device/touch.h"
+#include "engine/scene/clock.h"
 
 class WindowTest : public testing::Test {
  protected:
@@ -22,6 +23,19 @@ TEST_F(WindowTest, LetsTheMachineSleep) {
     EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO)) << "the sound device rests while the game is put aside";
     App::Pause(false);
   }
+  EXPECT_FALSE(Mixer::IsPaused());
+}
+
+TEST_F(WindowTest, OpensAgainAfterAnEndWhilePutAside) {
+  Touches::Feed(1, {}, TouchPhase::Began);
+  Touches::StartFrame();
+  App::Pause(true);
+  App::Close();
+  ASSERT_TRUE(App::Open({}));
+  EXPECT_TRUE(Touches::All().empty());
+  const double before = Clock::Time();
+  App::Frame(0.02, false);
+  EXPECT_GT(Clock::Time(), before);
   EXPECT_FALSE(Mixer::IsPaused());
 }
 
