@@ -76,6 +76,7 @@ struct State {
   std::vector<Sheet> sheets;
   GLuint frame = 0, maskBuffer = 0;        // to draw into sheets and to copy them
   int maskWidth = 0, maskHeight = 0;
+  GLint window = 0, windowBuffer = 0;      // what was bound at the start: iOS has made them itself, elsewhere both are 0
 };
 State& card = *new State;                 // never destroyed: textures may outlive everything else at the end
 uint32_t epochs = 0;
@@ -135,7 +136,7 @@ void BindFrame(uint16_t sheet, int layer = 0) {
 void LeaveFrame() {
   glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, 0, 0, 0);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, 0);
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, GLuint(card.window));
 }
 
 void UseMask(const CardCommand& command) {
@@ -165,6 +166,8 @@ bool Card::Open() {
   }
   card.epoch = ++epochs;
   card.sheets.resize(1);
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &card.window);
+  glGetIntegerv(GL_RENDERBUFFER_BINDING, &card.windowBuffer);
   glGenVertexArrays(1, &card.vertexArray);
   glGenBuffers(1, &card.vertexBuffer);
   glGenBuffers(1, &card.indexBuffer);
@@ -243,12 +246,13 @@ void Card::Draw(const Picture& picture, std::span<const CardVertex> vertices, st
       if (!card.maskBuffer) glGenRenderbuffers(1, &card.maskBuffer);
       glBindRenderbuffer(GL_RENDERBUFFER, card.maskBuffer);
       glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, picture.width, picture.height);
+      glBindRenderbuffer(GL_RENDERBUFFER, GLuint(card.windowBuffer));
       card.maskWidth = picture.width;
       card.maskHeight = picture.height;
     }
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, card.maskBuffer);
   } else {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(card.window));
   }
   glViewport(0, 0, picture.width, picture.height);
   if (picture.clear) {
