@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include "engine/base/math.h"
 
 namespace {
@@ -12,12 +13,27 @@ void AppendNumber(std::string& text, T number) {
   text.append(buffer, std::to_chars(buffer, buffer + sizeof buffer, number).ptr);
 }
 
+#ifdef __cpp_lib_to_chars
+using std::from_chars;
+#else
+// The standard libraries of phones read only whole numbers so.
+template <class T>
+std::from_chars_result from_chars(const char* start, const char* end, T& number) {
+  if constexpr (std::is_integral_v<T>) return std::from_chars(start, end, number);
+  const std::string text(start, end);
+  char* rest = nullptr;
+  if (!text.starts_with('+') && text.find_first_not_of("+-.0123456789eE") == text.npos) number = T(std::strtod(text.c_str(), &rest));
+  if (!rest || rest == text.c_str()) return {start, std::errc::invalid_argument};
+  return {start + (rest - text.c_str()), std::errc()};
+}
+#endif
+
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
   text = Trim(text);
   if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
   T number{};
-  auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
+  auto [end, problem] = from_chars(text.data(), text.data() + text.size(), number);
   if (problem != std::errc() || end != text.data() + text.size()) return std::nullopt;
   if constexpr (std::is_floating_point_v<T>) {
     if (!std::isfinite(number)) return std::nullopt;
