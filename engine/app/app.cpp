@@ -36,6 +36,7 @@ std::vector<std::optional<SDL_FingerID>> fingers;          // those on the scree
 
 bool OpenWindow(const AppOptions& options) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");           // phones would tell each click as a touch, too
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   if (SDL_Init(SDL_INIT_VIDEO) != 0) {
     LogError(Text("no display: ", SDL_GetError()));
@@ -44,9 +45,10 @@ bool OpenWindow(const AppOptions& options) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  for (SDL_GLattr size : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE, SDL_GL_STENCIL_SIZE}) SDL_GL_SetAttribute(size, 8);
+  const Uint32 whole = Device::IsMobile() ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;           // else phones keep their bars over it
   window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
-                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | whole);
   if (window) context = SDL_GL_CreateContext(window);
   if (!context) {
     LogError(Text("no window with OpenGL ES 3: ", SDL_GetError()));
