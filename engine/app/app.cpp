@@ -34,6 +34,12 @@ bool isPaused = false;
 bool soundWasPaused = false;             // by the game, before the system put it aside
 std::vector<std::optional<SDL_FingerID>> fingers;          // those on the screen, as the system calls them
 
+/// Phones may stop the game before it looks into its queue again: what is to be kept is written at once.
+int HearAtOnce(void*, SDL_Event* event) {
+  if (event->type == SDL_APP_WILLENTERBACKGROUND) App::Pause(true);
+  return 0;
+}
+
 bool OpenWindow(const AppOptions& options) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");           // phones would tell each click as a touch, too
@@ -54,6 +60,7 @@ bool OpenWindow(const AppOptions& options) {
     LogError(Text("no window with OpenGL ES 3: ", SDL_GetError()));
     return false;
   }
+  SDL_AddEventWatch(HearAtOnce, nullptr);
   SDL_GL_SetSwapInterval(1);
   SDL_EnableScreenSaver();                 // a tablet that was left lying may go dark
   Device::SetGraphics(Card::Name(), Card::Interface());
@@ -267,6 +274,7 @@ void App::Close() {
   offscreen.reset();
   if (context) SDL_GL_DeleteContext(context);
   if (window) SDL_DestroyWindow(window);
+  if (window) SDL_QuitSubSystem(SDL_INIT_VIDEO);           // with all events that still wait
   context = nullptr;
   window = nullptr;
 }
