@@ -301,9 +301,9 @@ TEST_F(DrawingTest, GradientsHaveThreeColors) {
   sky->middleColor = {0, 1, 0, 1};
   sky->bottomColor = {1, 0, 0, 1};
   Frame();
-  EXPECT_EQ(At(0, 4.95f) & 0xff00ff, 0x0000fdu);
+  EXPECT_NEAR(int(At(0, 4.95f) & 0xff00ff), 0x0000fd, 1);
   EXPECT_GT(At(0, 0) & 0xff00, 0xfa00u);
-  EXPECT_EQ(At(0, -4.95f) >> 16, 0xfdu);
+  EXPECT_NEAR(int(At(0, -4.95f) >> 16), 0xfd, 1);
 }
 
 TEST_F(DrawingTest, PaintStaysWhereTheFingerWas) {

@@ -101,7 +101,9 @@ TEST_F(PicturesTest, ATrimmedPictureStaysInItsPlace) {
   EXPECT_EQ(whole.width, 50) << "baked at half its size";
   EXPECT_EQ(whole.At(24, 10), 0u);
   EXPECT_EQ(whole.At(25, 10), RED);
-  EXPECT_EQ(ball->Outline(), (std::vector<Vec2>{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}));
+  const std::vector<Vec2> outline = ball->Outline(), corners{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}};
+  ASSERT_EQ(outline.size(), corners.size());
+  for (size_t i = 0; i < corners.size(); ++i) EXPECT_LT(Distance(outline[i], corners[i]), 1e-6f);      // ARM rounds otherwise
 }
 
 TEST_F(PicturesTest, PagesComeAndGoWithTheirPictures) {
