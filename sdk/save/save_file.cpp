@@ -1,5 +1,14 @@
 #include "sdk/save/save_file.h"
+#include "engine/base/text.h"
+#include "engine/data/crypto.h"
 #include "engine/data/json.h"
+
+namespace {
+constexpr const char* CHECK_KEY = "save_check";
+constexpr std::string_view CHECK = ",\n\t\t{\n\t\t\t\"k\":\"save_check\",\n\t\t\t\"v\":\"", END = "\n\t]\n}";
+
+std::string Digest(std::string_view text) { return Crypto::ToHex(Crypto::Sha1(text)); }
+}  // namespace
 
 const std::string* SavedPairs::Find(const std::string& key) const {
   auto found = places.find(key);
@@ -22,10 +31,7 @@ bool SavedPairs::Remove(const std::string& key) {
   return true;
 }
 
-void SavedPairs::Clear() {
-  pairs.clear();
-  places.clear();
-}
+void SavedPairs::Clear() { *this = {}; }
 
 std::string SaveFile::Write(const SavedPairs& pairs) {
   size_t length = 64;
@@ -46,8 +52,13 @@ std::string SaveFile::Write(const SavedPairs& pairs) {
     if (&pair != &pairs.All().front()) text += ',';
     text += pair.written;
   }
-  text += "\n\t]\n}";
+  text += END;
   return text;
+}
+
+void SaveFile::Seal(std::string& text) {
+  text.resize(text.size() - END.size());
+  text += Text(CHECK, Digest(text), "\"\n\t\t}", END);
 }
 
 void SaveFile::Pad(std::string& text) {
@@ -73,5 +84,9 @@ std::optional<SavedPairs> SaveFile::Read(std::string_view text, std::string& err
   SavedPairs pairs;
   for (const Json& pair : json["pairs"].List())
     if (pair["k"].IsText()) pairs.Set(pair["k"].TextHere(), pair["v"].Text());
+  const size_t end = text.rfind(CHECK);
+  pairs.isWhole = end == text.npos || text.substr(end + CHECK.size()).starts_with(Digest(text.substr(0, end)));
+  if (!pairs.isWhole) error = "it isn't as it was written";
+  pairs.Remove(CHECK_KEY);
   return pairs;
 }

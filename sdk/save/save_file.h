@@ -19,6 +19,8 @@ class SavedPairs {
   bool IsEmpty() const { return pairs.empty(); }
   const std::vector<Pair>& All() const { return pairs; }
 
+  bool isWhole = true;                       // false: read from a file that isn't as it was written
+
  private:
   std::vector<Pair> pairs;
   std::unordered_map<std::string, size_t> places;
@@ -28,10 +30,12 @@ class SavedPairs {
 /// tabs, line feeds, and blanks at the end up to 100,000 characters.
 class SaveFile {
  public:
-  /// Without the padding, which `Pad` adds on the worker.
+  /// Without the last pair and the padding, which `Seal` and `Pad` add on the worker.
   static std::string Write(const SavedPairs& pairs);
+  /// The last pair, "save_check", is a digest of all before it. Saves of older versions have none.
+  static void Seal(std::string& text);
   static void Pad(std::string& text);
-  /// Nothing when it is damaged; `error` says where.
+  /// Nothing when it can't be read; `error` says where. It also says when the pairs aren't whole.
   static std::optional<SavedPairs> Read(std::string_view text, std::string& error);
 
   static constexpr size_t PADDED_LENGTH = 100000;

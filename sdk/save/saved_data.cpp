@@ -27,6 +27,7 @@ constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
 std::string WriteChecked(std::string text, const std::string& folder) {
   std::string main = folder + "/" + SavedData::SAVED_DATA_FILE, fresh = folder + "/" + SavedData::SAVED_DATA_FILE_TEMP,
               backup = folder + "/" + SavedData::SAVED_DATA_FILE_BACKUP;
+  SaveFile::Seal(text);
   SaveFile::Pad(text);
   bool isFull = false, isWritten = Files::Write(fresh, text, &isFull);
   if (!isWritten && isFull && Files::Exists(main) && Files::Exists(backup)) {
@@ -37,15 +38,16 @@ std::string WriteChecked(std::string text, const std::string& folder) {
   std::string error;
   std::optional<std::string> written = Files::Read(fresh);
   if (!written) return "SavedData::IsJsonFileValid: saved data doesn't exists";
-  if (!SaveFile::Read(*written, error)) return "SavedData::IsJsonFileValid: " + error;
+  SaveFile::Read(*written, error);
+  if (!error.empty()) return "SavedData::IsJsonFileValid: " + error;
   bool replaced = Files::Exists(main) ? Files::Replace(fresh, main, backup) : Files::Copy(fresh, main);
   return replaced ? "" : "could not replace the file";
 }
 
-/// The greater, the newer. Saves of older versions have no number, but the seconds played.
-std::pair<int, int> Age(const SavedPairs& save) {
+/// The greater, the better: whole ones, then newer ones. Saves of older versions have no number, but the seconds played.
+std::tuple<bool, int, int> Worth(const SavedPairs& save) {
   auto number = [&](const char* key) { return save.Find(key) ? ParseInt(*save.Find(key)).value_or(0) : 0; };
-  return {number(SavedData::SAVE_NUMBER_KEY), number("total_play_time")};
+  return {save.isWhole, number(SavedData::SAVE_NUMBER_KEY), number("total_play_time")};
 }
 
 SavedPairs ReadPreferences() {
@@ -95,8 +97,8 @@ void SavedData::ReadFiles(const std::string& folder) {
     if (!Files::Exists(path)) continue;
     std::optional<std::string> text = Files::Read(path);
     std::optional<SavedPairs> read = text ? SaveFile::Read(*text, error) : std::nullopt;
-    if (!read) SendError(Text("SavedData::GetSavedData: Failed To read ", path, " ", error));
-    else if (pairs.IsEmpty() || Age(*read) > Age(pairs)) pairs = std::move(*read);
+    if (!read || !read->isWhole) SendError(Text("SavedData::GetSavedData: Failed To read ", path, " ", error));
+    if (read && (pairs.IsEmpty() || Worth(*read) > Worth(pairs))) pairs = std::move(*read);
   }
 }
 
@@ -104,7 +106,7 @@ void SavedData::ReadFiles(const std::string& folder) {
 /// is taken is taken whole, and the preferences are made equal to it. Those from before there were files are no save beside one.
 void SavedData::ReadMirror() {
   SavedPairs mirror = ReadPreferences();
-  if (Preferences::Get(HAS_BACKUP_KEY, "0") != "0" && Age(mirror) > Age(pairs)) {
+  if (Preferences::Get(HAS_BACKUP_KEY, "0") != "0" && Worth(mirror) > Worth(pairs)) {
     pairs = std::move(mirror);
     return;
   }

@@ -39,6 +39,12 @@ class SavedDataTest : public testing::Test {
     TaskQueue::Drain();
   }
   std::string Path(const std::string& name) { return folder + "/files/" + name; }
+  /// As somebody does by hand: the digest goes, too.
+  void Edit(const std::string& from, const std::string& to) {
+    std::string text = Replace(*Files::Read(Path("saved_data.json")), from, to);
+    const size_t check = text.rfind(',', text.rfind("save_check") - 10);
+    ASSERT_TRUE(Files::Write(Path("saved_data.json"), text.erase(check, text.rfind("\n\t]") - check)));
+  }
   void LosePreferences() {
     Preferences::DeleteAll();
     Preferences::Flush();
@@ -180,7 +186,7 @@ TEST_F(SavedDataTest, WhatOnlyThePreferencesCouldKeepIsNotLost) {
   SaveAndWait();
 
   // With the file whole again, it comes first again.
-  ASSERT_TRUE(Files::Write(Path("saved_data.json"), Replace(*Files::Read(Path("saved_data.json")), "\"500\"", "\"501\"")));
+  Edit("\"500\"", "\"501\"");
   Restart();
   EXPECT_EQ(SavedData::GetInt("Coins"), 501);
 }
@@ -241,10 +247,27 @@ TEST_F(SavedDataTest, ARescueFromThePreferencesSurvivesTheNextAccident) {
   EXPECT_FALSE(SavedData::HasKey("Music")) << "it belongs to the preferences alone";
 }
 
+TEST_F(SavedDataTest, AFlippedBitTakesNoFriend) {
+  SavedData::SetString("CherryPandaData", "{}");
+  SaveAndWait();
+  const std::string flipped = Replace(*Files::Read(Path("saved_data.json")), "Cherry", "Bherry");
+  ASSERT_TRUE(Files::Write(Path("saved_data.json"), flipped));
+  Restart();
+  EXPECT_TRUE(SavedData::HasKey("CherryPandaData"));
+  EXPECT_FALSE(SavedData::HasKey("BherryPandaData"));
+
+  // With nothing better left it is still a save.
+  const std::string player = SavedData::player_id;
+  ASSERT_TRUE(Files::Remove(folder + "/files") && Files::Write(Path("saved_data.json"), flipped));
+  LosePreferences();
+  Restart();
+  EXPECT_EQ(SavedData::player_id, player);
+}
+
 TEST_F(SavedDataTest, ADamagedCharacterIsReplaced) {
   SavedData::SetString("Name", "Zo\xC3\xAB!");
   SaveAndWait();
-  ASSERT_TRUE(Files::Write(Path("saved_data.json"), Replace(*Files::Read(Path("saved_data.json")), "\xC3\xAB", "\xC3\x2B")));
+  Edit("\xC3\xAB", "\xC3\x2B");
   Restart();
   SaveAndWait();
   std::string text = *Files::Read(Path("saved_data.json"));
@@ -311,7 +334,7 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
   int rounds = std::getenv("LONG") ? 5000 : 300;
   for (int round = 0; round < rounds; ++round) {
     std::optional<int> best;
-    std::pair<int, int> newest;
+    std::tuple<bool, int, int> newest;
     for (int i = 0; i < 2; ++i) {
       std::string text = whole[i], error;
       size_t used = text.rfind('}') + 1, place = dice() % used;
@@ -327,7 +350,7 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
       std::optional<SavedPairs> read = SaveFile::Read(text, error);
       if (!read) continue;
       auto number = [&](const char* key) { return read->Find(key) ? ParseInt(*read->Find(key)).value_or(0) : 0; };
-      const std::pair age(number("save_number"), number("total_play_time"));
+      const std::tuple age(read->isWhole, number("save_number"), number("total_play_time"));
       if (best && age <= newest) continue;
       best = number("Coins");
       newest = age;
