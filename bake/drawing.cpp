@@ -4,12 +4,17 @@
 #include <cstring>
 #include <map>
 #include <memory>
+#include <set>
 #include "bake/coloring_page.h"
 #include "bake/pack.h"
 
 namespace {
 
-using Attributes = std::map<std::string, std::string>;
+/// Of one element.
+struct Attributes : std::map<std::string, std::string> {
+  int line = 0;
+  [[noreturn]] void Fail(const std::string& what) const { throw ContentFault(":" + std::to_string(line) + ": " + what); }
+};
 
 /// What the baker has to know of a drawing beyond its looks: the svg element's attributes and the parts'.
 struct Outline {
@@ -19,12 +24,13 @@ struct Outline {
   int depth = 0;
 };
 
-void OnElement(GMarkupParseContext*, const char* name, const char** keys, const char** values, void* data, GError**) {
+void OnElement(GMarkupParseContext* context, const char* name, const char** keys, const char** values, void* data, GError**) {
   auto& outline = *static_cast<Outline*>(data);
   int depth = outline.depth++;
   const bool isPlace = std::strcmp(name, "place") == 0;
   if (depth > 1 || (depth == 1 && !isPlace && std::strcmp(name, "g") != 0)) return;
   Attributes attributes;
+  g_markup_parse_context_get_position(context, &attributes.line, nullptr);
   for (; *keys; ++keys, ++values) attributes[*keys] = *values;
   if (depth == 0) outline.svg = std::move(attributes);
   else if (isPlace) outline.places.push_back(std::move(attributes));
@@ -68,7 +74,7 @@ std::vector<float> Numbers(const Attributes& attributes, const std::string& key,
     numbers.push_back(number);
   }
   if (numbers.size() != count || *at || !std::all_of(numbers.begin(), numbers.end(), [](float f) { return std::isfinite(f); }))
-    throw ContentFault(": " + key + "=\"" + found->second + "\" should be " + std::to_string(count) + " number" + (count > 1 ? "s" : ""));
+    attributes.Fail(key + "=\"" + found->second + "\" should be " + std::to_string(count) + " number" + (count > 1 ? "s" : ""));
   return numbers;
 }
 
@@ -129,11 +135,18 @@ Json PlacesIn(const Outline& outline) {
   const Vec2 middle = SizeOf(outline) * 0.5f;
   auto pivot = Numbers(outline.svg, "data-pivot", 2);
   add("", pivot.empty() ? std::vector{middle.x, middle.y} : pivot);
-  for (const Attributes& part : outline.parts)
+  std::set<std::string> names;                           // of two with one name, only the first would be drawn
+  auto take = [&](const Attributes& element) {
+    if (!names.insert(element.at("id")).second) element.Fail("a second '" + element.at("id") + "'");
+  };
+  for (const Attributes& part : outline.parts) {
+    take(part);
     if (auto own = Numbers(part, "data-pivot", 2); !own.empty()) add(part.at("id"), own);
+  }
   for (const Attributes& place : outline.places) {
     const auto x = Numbers(place, "x", 1), y = Numbers(place, "y", 1);
-    if (!place.contains("id") || x.empty() || y.empty()) throw ContentFault(": a <place> needs an id, x and y");
+    if (!place.contains("id") || x.empty() || y.empty()) place.Fail("a <place> needs an id, x and y");
+    take(place);
     add(place.at("id"), {x[0], y[0]});
   }
   return places;
@@ -152,10 +165,10 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
   if (!drawing) Throw(error);
 
   const Vec2 size = SizeOf(outline);
-  if (!(size.x > 0 && size.y > 0)) throw ContentFault(": the drawing has no width and height");
+  if (!(size.x > 0 && size.y > 0)) outline.svg.Fail("the drawing has no width and height");
   const double width = size.x, height = size.y;
   if (auto own = Numbers(outline.svg, "data-scale", 1); !own.empty()) scale = own[0];
-  if (scale <= 0) throw ContentFault(": data-scale should be above 0");
+  if (scale <= 0) outline.svg.Fail("data-scale should be above 0");
   scale = std::min(scale, float(LARGEST_PICTURE / std::max(width, height)));
 
   BakedPicture blank;

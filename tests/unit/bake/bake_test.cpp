@@ -115,6 +115,7 @@ TEST(Drawing, NamesWhatIsWrong) {
       {Svg("", "data-pivot='5'"), "data-pivot"},
       {Svg("", "data-border='1 2 three 4'"), "data-border"},
       {Svg("", "data-scale='0'"), "data-scale"},
+      {Svg("<place id='seat' x='1' y='1'/>\n<g id='seat'/>"), ":1: a second 'seat'"},
   };
   for (const auto& [svg, expected] : cases) {
     try {
