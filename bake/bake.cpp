@@ -42,7 +42,7 @@ std::map<std::string, Drawing> ListDrawings(const fs::path& art, std::vector<std
       for (auto& [path, svg] : ExpandCreatures(art / "creatures"))
         drawings[path] = {.path = path, .source = (art / "creatures").string() + " (" + path + ")", .svg = std::move(svg)};
     } catch (const std::exception& failure) {
-      faults.push_back((art / "creatures").string() + ": " + failure.what());
+      faults.push_back(failure.what());
     }
   }
   const ArtValues palette = ReadPalette(art);

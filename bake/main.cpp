@@ -5,18 +5,16 @@
 
 int main(int count, char** arguments) {
   BakeFolders folders;
-  bool strict = false, sound = true;
+  bool sound = true;
   for (int i = 1; i < count; ++i) {
-    if (!std::strcmp(arguments[i], "--strict")) strict = true;
-    else if (!std::strcmp(arguments[i], "--pages") && i + 1 < count) folders.pages = arguments[++i];
+    if (!std::strcmp(arguments[i], "--pages") && i + 1 < count) folders.pages = arguments[++i];
     else if (folders.content.empty()) folders.content = arguments[i];
     else if (folders.output.empty()) folders.output = arguments[i];
     else sound = false;
   }
   if (!sound || folders.output.empty()) {
     std::fprintf(stderr,
-                 "bake [--strict] [--pages DIR] CONTENT OUTPUT\n"
-                 "  --strict     fail when a file is damaged, instead of letting a stand-in take its place\n"
+                 "bake [--pages DIR] CONTENT OUTPUT\n"
                  "  --pages DIR  also write the atlas pages as PNG files\n");
     return 2;
   }
@@ -27,7 +25,7 @@ int main(int count, char** arguments) {
     if (result.atlases + result.files)
       std::printf("baked %d atlases, copied %d files in %.2f s\n", result.atlases, result.files,
                   std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    return strict && !result.faults.empty();
+    return !result.faults.empty();
   } catch (const std::exception& failure) {   // an output folder that can't be written, a full disk
     std::fprintf(stderr, "bake: %s\n", failure.what());
     return 1;

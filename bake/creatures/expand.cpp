@@ -66,19 +66,22 @@ std::map<std::string, std::string> ExpandCreatures(const std::filesystem::path& 
     ReadArtValues(ReadFile(folder / (std::string(kind) + ".txt")), kinds.emplace_back(std::string(kind) + "s/", shared).second);
 
   std::map<std::string, std::string> drawings;
-  std::istringstream list(ReadFile(folder / "creatures.txt"));
-  for (std::string name, animal, fruit; list >> name >> animal >> fruit;) {
-    std::string animalText = ReadFile(folder / "animals" / (animal + ".txt"));
-    std::string fruitText = ReadFile(folder / "fruits" / (fruit + ".txt"));
-    for (const auto& [path, common] : kinds) {
-      ArtValues values = common;
-      ReadArtValues(animalText, values);
-      ReadArtValues(fruitText, values);
-      try {
+  const std::filesystem::path list = folder / "creatures.txt";
+  std::istringstream lines(ReadFile(list));
+  int number = 0;
+  for (std::string line, name, animal, fruit; std::getline(lines, line);) {
+    ++number;
+    if (!(std::istringstream(line) >> name >> animal >> fruit)) continue;
+    try {
+      const std::string animalText = ReadFile(folder / "animals" / (animal + ".txt")), fruitText = ReadFile(folder / "fruits" / (fruit + ".txt"));
+      for (const auto& [path, common] : kinds) {
+        ArtValues values = common;
+        ReadArtValues(animalText, values);
+        ReadArtValues(fruitText, values);
         drawings[path + name] = ExpandArt(values, "{{drawing}}");
-      } catch (const std::runtime_error& fault) {
-        throw std::runtime_error(path + name + " (" + animal + ", " + fruit + "): " + fault.what());
       }
+    } catch (const std::runtime_error& fault) {
+      throw std::runtime_error(list.string() + ":" + std::to_string(number) + ": " + name + ": " + fault.what());
     }
   }
   return drawings;

@@ -12,5 +12,4 @@ add_custom_target(content_sounds
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM)
 add_dependencies(content content_sounds)
 
-add_test(NAME content_sounds COMMAND bake_sounds --strict content/sounds ${CMAKE_BINARY_DIR}/content WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 target_link_libraries(test_bake_sounds sound_parts)
