@@ -1,5 +1,5 @@
 # The game itself, and the program that plays it from scripts.
-add_library(registered STATIC ${CMAKE_SOURCE_DIR}/app/register.cpp)
+add_library(registered STATIC ${CMAKE_SOURCE_DIR}/app/register.cpp ${CMAKE_SOURCE_DIR}/app/tables.cpp)
 target_precompile_headers(registered REUSE_FROM std_headers)
 target_link_libraries(registered game)
 
@@ -33,7 +33,12 @@ link_whole(month)
 foreach(program month bimblies drive)
   add_dependencies(${program} content)
 endforeach()
-check_content_with(bimblies)
+
+# Looks up whatever content names, at every build: that takes less than a tenth of a second.
+add_custom_target(checked_content ALL COMMAND bimblies --check-content content
+  WORKING_DIRECTORY ${CMAKE_BINARY_DIR} VERBATIM COMMENT "Looking up what content names")      # there, a file is called as its source
+add_dependencies(checked_content content)
+add_test(NAME content_slips COMMAND ${CMAKE_SOURCE_DIR}/tests/slips.sh $<TARGET_FILE:bimblies> ${CMAKE_BINARY_DIR}/content)
 
 # What the running game must do: each script is a test.
 file(GLOB checks CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/drive/checks/*.txt)

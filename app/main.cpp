@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <random>
 #include "app/register.h"
+#include "app/tables.h"
 #include "engine/app/app.h"
 #include "engine/app/only_game.h"
 #include "engine/base/random.h"
@@ -32,7 +33,7 @@ int main(int count, char** arguments) {
   Device::ReadArguments(count, arguments);
   if (!Settings::Load(settings)) return 1;
   RegisterEverything();
-  if (check) return CheckContent() ? 0 : 1;
+  if (check) return CheckContent(ReadTables) ? 0 : 1;
 
   std::string playerFolder = std::filesystem::path(Files::PreferencesPath()).parent_path();
   if (!OnlyGame::Enter(playerFolder, Device::LaunchLink())) return 0;

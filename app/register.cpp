@@ -6,7 +6,9 @@
 #include "engine/skeleton/skeleton_renderer.h"
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
+#include "engine/ui/ui_button.h"
 #include "engine/video/video_player.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "sdk/analytics/tracking_manager.h"
 
@@ -19,6 +21,7 @@ void RegisterEverything() {
   RegisterPhysics();
   RegisterAnimators();
   RegisterInterface();
+  UiControl::isSound = [](const std::string& name) { return EnumFromName<UISounds>(name).has_value(); };
   TrackingManager::countAdults = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Adult); };
   TrackingManager::countEggs = [] { return AnimalDataManager::Instance().GetAnimalsCount(AnimalLifeTypes::Egg); };
 }

@@ -18,15 +18,3 @@ add_custom_target(content ALL
 include(${CMAKE_SOURCE_DIR}/bake/sounds/sounds.cmake)
 
 set_property(TARGET test_bake PROPERTY LINK_LIBRARIES bake_parts GTest::gtest_main)     # nothing of the game
-
-# The baker knows no game class. PROGRAM does: with `--check-content DIR` it names what is wrong in scenes and templates,
-# as "file:line: cause", and fails. Called by app/, it checks again when the program or a scene has changed.
-function(check_content_with PROGRAM)
-  file(GLOB_RECURSE scenes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/scenes/*.json ${CMAKE_SOURCE_DIR}/content/resources/*.json)
-  add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/content_checked
-    COMMAND ${PROGRAM} --check-content content
-    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content_checked
-    DEPENDS ${PROGRAM} ${scenes} content
-    WORKING_DIRECTORY ${CMAKE_BINARY_DIR} VERBATIM COMMENT "Checking scenes")   # there, a file's name is that of its source
-  add_custom_target(checked_content ALL DEPENDS ${CMAKE_BINARY_DIR}/content_checked)
-endfunction()

@@ -3,6 +3,7 @@
 #include <optional>
 #include "engine/audio/vorbis_stream.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/data/files.h"
 
 namespace {
@@ -44,17 +45,22 @@ std::optional<Wave> ReadWave(std::string_view bytes) {
 }
 }  // namespace
 
+/// Empty when there is none.
+static std::string FileOf(const std::string& path) {
+  const std::string base = Files::ContentPath("resources/" + path);
+  for (const char* ending : {".wav", ".ogg"})
+    if (Files::Exists(base + ending)) return base + ending;
+  return "";
+}
+
+bool SoundClip::Exists(const std::string& path) { return !FileOf(path).empty(); }
+
 std::shared_ptr<const SoundClip> SoundClip::LoadAsset(const std::string& path) {
-  std::string base = Files::ContentPath("resources/" + path);
-  for (const char* ending : {".wav", ".ogg"}) {
-    if (!Files::Exists(base + ending)) continue;
-    std::optional<std::string> bytes = Files::Read(base + ending);
-    if (!bytes) break;
+  const std::string file = FileOf(path);
+  std::optional<std::string> bytes = file.empty() ? std::nullopt : Files::Read(file);
+  if (bytes)
     if (auto clip = FromFile(std::move(*bytes))) return clip;
-    LogError("sound '" + path + "' is damaged: playing silence");
-    return std::make_shared<SoundClip>();
-  }
-  LogError("sound '" + path + "' is missing: playing silence");
+  LogError(Text("sound '", path, bytes ? "' is damaged" : "' is missing", ": playing silence"));
   return std::make_shared<SoundClip>();
 }
 

@@ -13,6 +13,7 @@ class SoundClip {
  public:
   /// By its path: "sounds/animal/AnimalPickup", "Audio/Music/garden". Missing: one line in the log, and silence.
   static std::shared_ptr<const SoundClip> LoadAsset(const std::string& path);
+  static bool Exists(const std::string& path);
   /// Made at run time: one channel, or two with their samples in turn.
   static std::shared_ptr<const SoundClip> FromSamples(std::vector<int16_t> samples, int rate, int channels = 1);
   /// What comes into being while it plays, without an end. For one voice at a time.

@@ -24,7 +24,7 @@ class Assets {
 /// tables. Shared by all who name it. As an authored value it is the path.
 ///
 /// T provides `static std::shared_ptr<const T> LoadAsset(const std::string& path)`, which logs what is missing and
-/// answers a visible stand-in, or null where nothing can stand in.
+/// answers a visible stand-in, or null where nothing can stand in; and `static bool Exists(const std::string& path)`.
 template <class T>
 class Asset {
  public:

@@ -12,6 +12,7 @@
 #include "engine/base/math.h"
 #include "engine/base/wall_clock.h"
 #include "engine/data/json.h"
+#include "engine/data/name_check.h"
 
 /// JSON for records, and names for enumeration values, from one description beside the members:
 ///
@@ -177,6 +178,8 @@ struct JsonForm<T> {
       ++known;
       good &= reader.Read(*value, member, name);
     });
+    if constexpr (requires(const NameFault& fault) { record.CheckNames(fault); })
+      if (NameCheck::isOn) record.CheckNames([&](std::string_view name, const std::string& why) { good &= reader.Fail(json[name], why); });
     if (reader.unknownIsError && known < json.Size()) return FailUnknown(json, record, reader);
     return good;
   }

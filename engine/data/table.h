@@ -5,6 +5,17 @@
 #include "engine/data/describe.h"
 #include "engine/data/files.h"
 
+/// The files of all tables: content/resources/PATH.json.
+class TableFiles {
+ public:
+  static std::string Of(const std::string& path);
+  /// What it holds. Null, with the reason logged, when it can't be read.
+  static Json Read(const std::string& path);
+  static bool WasRead(const std::string& path);
+  /// The paths of all in a folder, by name; none when there is no such folder.
+  static std::vector<std::string> List(const std::string& folder);
+};
+
 /// A table that ships with the game: a described record, read once from content/resources/PATH.json.
 ///
 ///     TableAsset<RewardsData> rewards("Rewards");     // or an authored value with that path
@@ -15,38 +26,30 @@
 template <class Record>
 struct Table : Record {
   static std::shared_ptr<const Table> LoadAsset(const std::string& path);
+  static bool Exists(const std::string& path) { return Files::Exists(TableFiles::Of(path)); }
 };
 template <class Record> using TableAsset = Asset<Table<Record>>;
 
 template <class Record>
 std::shared_ptr<const Table<Record>> Table<Record>::LoadAsset(const std::string& path) {
   auto table = std::make_shared<Table>();
-  std::string file = Files::ContentPath("resources/" + path + ".json"), error;
-  std::optional<std::string> text = Files::Read(file);
-  Json json = text ? Json::Parse(*text, &error) : Json();
-  if (text && error.empty()) {
-    JsonReader reader;
-    reader.unknownIsError = true;
-    JsonForm<Record>::Read(json, *table, reader);
-    error = std::move(reader.error);
-  }
-  if (!error.empty()) LogError(Text(file, ": ", error));
+  JsonReader reader;
+  reader.unknownIsError = true;
+  if (const Json json = TableFiles::Read(path); !json.IsNull()) JsonForm<Record>::Read(json, *table, reader);
+  if (!reader.error.empty()) LogError(Text(TableFiles::Of(path), ": ", reader.error));
   return table;                        // with its start values for what is missing
 }
 
 /// Empty where there is no such table; one that is missing though named logs itself and stands in with its start values.
 template <class Record>
 TableAsset<Record> FindTable(const std::string& path) {
-  return Files::Exists(Files::ContentPath("resources/" + path + ".json")) ? TableAsset<Record>(path) : TableAsset<Record>();
+  return Table<Record>::Exists(path) ? TableAsset<Record>(path) : TableAsset<Record>();
 }
 
 /// All tables of a folder, by name.
 template <class Record>
 std::vector<TableAsset<Record>> LoadTables(const std::string& folder) {
   std::vector<TableAsset<Record>> tables;
-  const std::string full = Files::ContentPath("resources/" + folder);
-  if (!Files::Exists(full)) return tables;
-  for (const Files::Entry& file : Files::List(full))
-    if (file.path.ends_with(".json")) tables.emplace_back(folder + "/" + file.path.substr(0, file.path.size() - 5));
+  for (const std::string& path : TableFiles::List(folder)) tables.emplace_back(path);
   return tables;
 }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 #include "engine/base/math.h"
 #include "engine/data/asset.h"
@@ -30,6 +31,7 @@ class Picture {
  public:
   /// By its path: "toys/ball", or "toys/door#leaf" for a part of a drawing. Missing: logged, and a magenta chequer.
   static std::shared_ptr<const Picture> LoadAsset(const std::string& path);
+  static bool Exists(std::string_view path);
   /// That chequer.
   static const std::shared_ptr<const Picture>& Missing();
   static std::shared_ptr<const Picture> FromTexture(std::shared_ptr<Texture> texture, float pixelsPerUnit = 100.0f);

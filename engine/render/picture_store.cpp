@@ -200,6 +200,8 @@ std::shared_ptr<const Picture> Picture::LoadAsset(const std::string& path) {
   return Missing();
 }
 
+bool Picture::Exists(std::string_view path) { return PictureStore::Get().Find(path); }
+
 const std::shared_ptr<const Picture>& Picture::Missing() {
   static const std::shared_ptr<const Picture> missing = [] {
     Image image(64, 64);
@@ -238,7 +240,5 @@ Image Picture::ToImage() const {
 }
 
 void Textures::SetFolder(std::string folder) { PictureStore::Get().SetFolder(std::move(folder)); }
-
-bool Textures::Exists(std::string_view path) { return PictureStore::Get().Find(path); }
 
 std::vector<std::string> Textures::List(std::string_view start) { return PictureStore::Get().List(start); }

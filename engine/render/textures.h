@@ -11,7 +11,6 @@ class Textures {
   /// Where the baker's output lies; by default "atlas" in the content folder. Forgets what it knew.
   static void SetFolder(std::string folder);
 
-  static bool Exists(std::string_view path);
   /// The paths of all pictures that begin so, sorted: "toys/", "toys/door#".
   static std::vector<std::string> List(std::string_view start);
 };

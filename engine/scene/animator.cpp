@@ -42,6 +42,30 @@ static Timelines::Values Read(const SceneObject& object, Component* component, K
   return {};
 }
 
+static std::string NothingToMove(const Timelines& animations, const Timelines::Track& track) {
+  return Text(animations.file, ":", track.line, ": there is no '", track.object, "' ", track.component, " ", track.field, " to move");
+}
+
+Animator::Target Animator::FindTarget(const Timelines::Track& track) const {
+  Target target;
+  target.object = track.object.empty() ? Object() : Object()->FindChild(track.object);
+  for (Component* component : target.object ? target.object->Components() : std::vector<Component*>()) {
+    if (track.kind == Kind::Color && !target.component && dynamic_cast<Tintable*>(component)) target.component = component;
+    if (track.kind != Kind::Field || component->Type().name != track.component) continue;
+    for (const ComponentType::Field& field : component->Type().fields)
+      if (field.name == track.field) target.field = &field, target.component = component;
+  }
+  if ((track.kind == Kind::Color || track.kind == Kind::Field) && !target.component) target.object = nullptr;
+  return target;
+}
+
+void Animator::CheckNames(const NameFault& fault) {
+  if (!animations) return;
+  for (const Timelines::State& state : animations->states)
+    for (const Timelines::Track& track : state.tracks)
+      if (!FindTarget(track).object) fault("animations", NothingToMove(*animations, track));
+}
+
 void Animator::Bind() {
   if (bound == animations && !targets.empty()) return;
   bound = animations;
@@ -51,17 +75,9 @@ void Animator::Bind() {
   for (const Timelines::State& one : bound->states) {
     std::vector<Target>& list = targets.emplace_back();
     for (const Timelines::Track& track : one.tracks) {
-      Target target;
-      target.object = track.object.empty() ? Object() : Object()->FindChild(track.object);
-      for (Component* component : target.object ? target.object->Components() : std::vector<Component*>()) {
-        if (track.kind == Kind::Color && !target.component && dynamic_cast<Tintable*>(component)) target.component = component;
-        if (track.kind != Kind::Field || component->Type().name != track.component) continue;
-        for (const ComponentType::Field& field : component->Type().fields)
-          if (field.name == track.field) target.field = &field, target.component = component;
-      }
-      if (!target.object || ((track.kind == Kind::Color || track.kind == Kind::Field) && !target.component)) {
-        LogWarning(Text("animations '", bound.Path(), "' of '", Object()->Path(), "': nothing to move at '", track.object, "' ", track.component, " ", track.field));
-        target.object = nullptr;
+      Target target = FindTarget(track);
+      if (!target.object) {
+        LogWarning(Text("'", Object()->Path(), "': ", NothingToMove(*bound, track)));
       } else if (target.field) {
         target.initialContent = target.field->write(*target.component);
       } else {

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 #include <vector>
+#include "engine/data/name_check.h"
 #include "engine/scene/component.h"
 #include "engine/scene/timeline.h"
 
@@ -15,6 +16,7 @@ class Animator : public Component {
   void Created() override;
   void Enabled() override;
   void Disabled() override;
+  void CheckNames(const NameFault& fault);
 
   /// At once, from a share of its length. False when there is no such state.
   bool Play(std::string_view state, float from = 0);
@@ -55,6 +57,7 @@ class Animator : public Component {
     float number = 0;
   };
 
+  Target FindTarget(const Timelines::Track& track) const;           // without an object when there is nothing to move
   void Bind();
   void Step(float seconds);
   void Enter(int next, float from);

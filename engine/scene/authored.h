@@ -50,7 +50,9 @@ struct JsonForm<Asset<T>> {
   static Json Write(const Asset<T>& value) { return value.Path(); }
   static bool Read(const Json& json, Asset<T>& value, JsonReader& reader) {
     if (!json.IsText()) return reader.Expected(json, "a path");
-    value = Asset<T>(json.TextHere());
+    const std::string& path = json.TextHere();
+    if (NameCheck::isOn && !path.empty() && !T::Exists(path)) return reader.Fail(json, "there is no '" + path + "'");
+    value = Asset<T>(path);
     return true;             // what is missing has logged itself
   }
 };
@@ -117,6 +119,8 @@ void ClassRegistry::Add() {
     using Operations = describe_members<T, mod_any_access | mod_inherited | mod_function>;
     boost::mp11::mp_for_each<Values>([&](auto descriptor) { AddAuthored<T>(type, descriptor); });
     boost::mp11::mp_for_each<Operations>([&](auto descriptor) { AddAuthored<T>(type, descriptor); });
+    if constexpr (requires(T& component, const NameFault& fault) { component.CheckNames(fault); })
+      type.checkNames = [](Component& component, const NameFault& fault) { static_cast<T&>(component).CheckNames(fault); };
     Add(type);
   };
   (add((Classes*)nullptr), ...);

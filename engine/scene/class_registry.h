@@ -3,6 +3,7 @@
 #include <string_view>
 #include <type_traits>
 #include <vector>
+#include "engine/data/name_check.h"
 #include "engine/scene/component.h"
 
 class Json;
@@ -30,6 +31,7 @@ struct ComponentType {
   Component* (*create)() = nullptr;
   std::vector<Field> fields;            // filled when the class is registered
   std::vector<Operation> operations;
+  void (*checkNames)(Component&, const NameFault&) = nullptr;        // see name_check.h
   void AddField(const Field& field);
   void AddOperation(const Operation& operation);
 

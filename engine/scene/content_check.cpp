@@ -1,29 +1,24 @@
 #include "engine/scene/content_check.h"
-#include <set>
+#include <vector>
+#include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/data/files.h"
+#include "engine/data/table.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/lifecycle.h"
 #include "engine/scene/tree_builder.h"
 
 namespace {
 
-bool CheckFile(const std::string& path) {
-  std::string file = Files::ContentPath(path), error;
-  std::optional<std::string> text = Files::Read(file);
-  if (!text) return false;
-  Json content = Json::Parse(*text, &error);
-  if (!error.empty()) {
-    LogError(Text(file, ": ", error));
-    return false;
-  }
-  // Scenes hold a list of objects; a template is one object. Other tables under resources/ are no business of ours.
+/// What a scene or template describes; nothing for a table.
+std::vector<const Json*> ObjectsIn(const Json& content) {
   std::vector<const Json*> nodes;
-  References::templateAlone = !content.Has("objects");
   for (const Json& node : content["objects"].List()) nodes.push_back(&node);
   if (content.Has("components") || content.Has("children") || content.Has("template")) nodes.push_back(&content);
+  return nodes;
+}
 
+void BuildAndEnd(const std::string& file, const std::vector<const Json*>& nodes) {
   TreeBuilder builder(file);
   std::vector<SceneObject*> roots;
   for (const Json* node : nodes)
@@ -31,34 +26,41 @@ bool CheckFile(const std::string& path) {
   builder.ReadValues(roots);
   Lifecycle::EndNow(roots);
   Lifecycle::EndMarked();
-  return builder.Faults() == 0;
-}
-
-/// Whatever is missing, a picture or a sound, says so itself once, but not who asked for it.
-bool NamesWhatIsMissing(const std::string& path, const std::set<std::string>& missing) {
-  const std::string file = Files::ContentPath(path), text = Files::Read(file).value_or("");
-  int found = 0;
-  for (const std::string& asset : missing)
-    for (size_t at = 0; (at = text.find('"' + asset + '"', at)) != text.npos; ++at, ++found)
-      LogError(Text(file, ": line ", 1 + std::count(text.begin(), text.begin() + long(at), '\n'), ": there is no '", asset, "'"));
-  return found > 0;
 }
 
 }  // namespace
 
-bool CheckContent() {
-  std::set<std::string> missing;
+bool CheckContent(const std::function<void()>& readTables) {
+  std::vector<std::string> faults;
+  std::string file;                        // that is being read: it asks for what is missing
   const int listener = AddLogListener([&](const LogEntry& entry) {
-    const std::vector<std::string> parts = Split(entry.message, '\'');
-    if (entry.type == LogType::Error && parts.size() > 2 && parts[2].starts_with(" is missing")) missing.insert(parts[1]);
+    const bool namesFile = file.empty() || entry.message.starts_with(Files::ContentPath(""));
+    const std::string fault = namesFile ? entry.message : Text(file, ": ", entry.message);
+    if (IsFault(entry.type) && !Contains(faults, fault)) faults.push_back(fault);
   });
-  std::vector<std::string> paths;
+  SetLogPrinting(LogPrinting::Nothing);
+  NameCheck::isOn = true;
+
+  std::vector<std::string> tables;
   for (const char* folder : {"scenes", "resources"})
-    for (const Files::Entry& entry : Files::List(Files::ContentPath(folder), true))
-      if (entry.path.ends_with(".json")) paths.push_back(Text(folder, "/", entry.path));
-  size_t faulty = std::ranges::count_if(paths, [](const std::string& path) { return !CheckFile(path); });
+    for (const Files::Entry& entry : Files::List(Files::ContentPath(folder), true)) {
+      if (!entry.path.ends_with(".json")) continue;
+      file = Files::ContentPath(Text(folder, "/", entry.path));
+      std::string error;
+      const Json content = Json::Parse(Files::Read(file).value_or(""), &error);
+      if (!error.empty()) LogError(Text(file, ": ", error));
+      References::templateAlone = !content.Has("objects");
+      if (const std::vector<const Json*> nodes = ObjectsIn(content); !nodes.empty()) BuildAndEnd(file, nodes);
+      else if (References::templateAlone) tables.push_back(entry.path.substr(0, entry.path.size() - 5));
+    }
+  file.clear();
+  readTables();
+  for (const std::string& table : tables)
+    if (!TableFiles::WasRead(table)) LogError(Text(TableFiles::Of(table), ":1: nobody reads this table: neither content nor ReadTables names it"));
+
+  NameCheck::isOn = false;
+  SetLogPrinting(LogPrinting::All);
   RemoveLogListener(listener);
-  faulty += std::ranges::count_if(paths, [&](const std::string& path) { return NamesWhatIsMissing(path, missing); });
-  if (faulty) LogError(Text(faulty, " of ", paths.size(), " content files have faults"));
-  return faulty == 0;
+  for (const std::string& fault : faults) LogError(fault);
+  return faults.empty();
 }

@@ -1,9 +1,8 @@
 #include "engine/scene/timeline.h"
 #include "engine/base/find.h"
-#include "engine/base/log.h"
-#include "engine/base/text.h"
-#include "engine/data/describe.h"
-#include "engine/data/files.h"
+#include "engine/data/table.h"
+
+static const std::string FOLDER = "animations/";          // below content/resources
 
 bool KeyEase::Read(std::string_view name, KeyEase& into) {
   static constexpr std::pair<std::string_view, Ease> NAMES[] = {
@@ -17,13 +16,10 @@ bool KeyEase::Read(std::string_view name, KeyEase& into) {
 }
 
 std::shared_ptr<const Timelines> Timelines::LoadAsset(const std::string& path) {
-  const std::string file = Files::ContentPath("resources/animations/" + path + ".json");
-  std::string error;
-  std::optional<std::string> text = Files::Read(file);
-  Json json = text ? Json::Parse(*text, &error) : Json();
-  if (!error.empty()) LogError(Text(file, ": ", error));
-  return Read(json, path);
+  return Read(TableFiles::Read(FOLDER + path), TableFiles::Of(FOLDER + path));
 }
+
+bool Timelines::Exists(const std::string& path) { return Files::Exists(TableFiles::Of(FOLDER + path)); }
 
 int Timelines::Find(std::string_view state) const {
   for (size_t i = 0; i < states.size(); ++i)
@@ -52,7 +48,7 @@ namespace {
 
 class Reader {
  public:
-  Reader(Timelines& into, const std::string& name) : timelines(into), name(name) {}
+  explicit Reader(Timelines& into) : timelines(into) {}
 
   void Read(const Json& json) {
     for (const auto& [state, content] : json["states"].Object()) timelines.states.emplace_back().name = state;
@@ -66,7 +62,7 @@ class Reader {
   using Track = Timelines::Track;
 
   void Complain(const Json& at, const std::string& what) {
-    LogError(Text("animations '", name, "'", at.Line() ? Text(", line ", at.Line()) : "", ": ", what));
+    LogError(Text(timelines.file, ":", at.Line(), ": ", what));
   }
 
   int FindState(const Json& json) {
@@ -110,6 +106,7 @@ class Reader {
         {"active", Track::Kind::Active}, {"color", Track::Kind::Color}};
     Track track;
     track.object = object == "." ? "" : object;
+    track.line = keys.Line();
     auto* known = FindBy(KINDS, &std::pair<std::string_view, Track::Kind>::first, property);
     if (size_t point = property.find('.'); point != property.npos) {
       track.kind = Track::Kind::Field;
@@ -161,13 +158,13 @@ class Reader {
   }
 
   Timelines& timelines;
-  const std::string& name;
 };
 
 }  // namespace
 
-std::shared_ptr<const Timelines> Timelines::Read(const Json& json, const std::string& name) {
+std::shared_ptr<const Timelines> Timelines::Read(const Json& json, const std::string& file) {
   auto timelines = std::make_shared<Timelines>();
-  Reader(*timelines, name).Read(json);
+  timelines->file = file;
+  Reader(*timelines).Read(json);
   return timelines;
 }

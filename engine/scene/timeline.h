@@ -23,8 +23,8 @@ struct KeyEase {
 class Timelines {
  public:
   static std::shared_ptr<const Timelines> LoadAsset(const std::string& path);
-  /// `name` is for messages.
-  static std::shared_ptr<const Timelines> Read(const Json& json, const std::string& name);
+  static bool Exists(const std::string& path);
+  static std::shared_ptr<const Timelines> Read(const Json& json, const std::string& file);
 
   using Values = std::array<float, 4>;
   struct Key {
@@ -38,6 +38,7 @@ class Timelines {
     std::string object;                    // path below the animator's object; empty: itself
     Kind kind = Kind::X;
     std::string component, field;          // "SpriteRenderer", "sprite"
+    int line = 0;                          // in the file
     std::vector<Key> keys;
     Values At(float time) const;
     int KeyAt(float time) const;           // the last one that has come
@@ -71,6 +72,8 @@ class Timelines {
   };
 
   int Find(std::string_view state) const;  // -1 when absent
+
+  std::string file;                        // for messages
   std::vector<State> states;
   std::vector<Transition> always;          // from any state
 };

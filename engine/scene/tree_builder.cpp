@@ -1,4 +1,5 @@
 #include "engine/scene/tree_builder.h"
+#include <set>
 #include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -140,7 +141,23 @@ void TreeBuilder::ReadValues(const std::vector<SceneObject*>& roots) {
       LogError(Text(assignment.file, ": ", type.name, " of '", assignment.component->Name(), "': ", error));
     }
   }
+  if (NameCheck::isOn) CheckNames();
   References::reader = nullptr;
   References::roots = nullptr;
   assignments.clear();
+}
+
+void TreeBuilder::CheckNames() {
+  std::set<Component*> checked;
+  for (const Assignment& any : assignments) {
+    Component& component = *any.component;
+    if (!component.Type().checkNames || !checked.insert(&component).second) continue;
+    component.Type().checkNames(component, [&](std::string_view value, const std::string& why) {
+      // The last one who set it is to blame: a scene may change what its template says.
+      const auto sets = [&](const Assignment& one) { return one.component == &component && one.field == value; };
+      const auto last = std::find_if(assignments.rbegin(), assignments.rend(), sets);
+      const Assignment& blamed = last == assignments.rend() ? any : *last;
+      Fault(blamed.file, *blamed.value, Text(component.Type().name, " of '", component.Name(), "': ", why));
+    });
+  }
 }

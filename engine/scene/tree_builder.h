@@ -38,6 +38,7 @@ class TreeBuilder {
   void AddComponent(const Json& node, SceneObject* object);
   void Override(SceneObject* object, std::string_view target, const Json& value);
   bool SetTransform(SceneObject* object, std::string_view name, const Json& value);
+  void CheckNames();
   void Fault(const std::string& where, const Json& at, const std::string& what);
 
   std::string file;

@@ -73,6 +73,12 @@ void AnimatedSkeleton::UnloadSkin(const Skin* released) {
 
 void AnimatedSkeleton::UnloadSkin() { UnloadSkin(SetUp().pose.GetSkin().get()); }
 
+void AnimatedSkeleton::CheckNames(const NameFault& fault) {
+  if (!skeleton) return;
+  if (!skin.empty() && !skeleton->FindSkin(skin)) fault("skin", "there is no skin '" + skin + "'");
+  if (!animation.empty() && !skeleton->FindAnimation(animation)) fault("animation", "there is no animation '" + animation + "'");
+}
+
 // ---- Playing by itself ----
 
 void AnimatedSkeleton::StartPlaying() {

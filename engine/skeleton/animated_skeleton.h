@@ -2,6 +2,7 @@
 #include <boost/describe.hpp>
 #include <memory>
 #include <string>
+#include "engine/data/name_check.h"
 #include "engine/scene/component.h"
 #include "engine/skeleton/animation_state.h"
 
@@ -29,6 +30,7 @@ class AnimatedSkeleton {
   void LoadAndAddSkin(std::string_view skinName);
   void UnloadSkin(const Skin* skin);
   void UnloadSkin();
+  void CheckNames(const NameFault& fault);
 
   SkeletonAsset skeleton;                  // another one ends all animations and begins anew
   std::string skin;                        // at the start; empty: "default"

@@ -5,6 +5,13 @@ static int FindBone(Component& component, Ref<SkeletonRenderer>& skeleton, const
   return skeleton ? skeleton->Data().FindBone(bone) : -1;
 }
 
+static void CheckBone(Component& component, Ref<SkeletonRenderer> skeleton, const std::string& bone, const NameFault& fault) {
+  if (FindBone(component, skeleton, bone) < 0 && skeleton) fault("bone", "there is no bone '" + bone + "'");
+}
+
+void BoneFollower::CheckNames(const NameFault& fault) { CheckBone(*this, skeleton, bone, fault); }
+void BonePuller::CheckNames(const NameFault& fault) { CheckBone(*this, skeleton, bone, fault); }
+
 void BoneFollower::LateStep() {
   int index = FindBone(*this, skeleton, bone);
   if (index < 0) return;

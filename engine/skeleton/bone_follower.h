@@ -5,6 +5,7 @@
 class BoneFollower : public Component {
  public:
   void LateStep() override;
+  void CheckNames(const NameFault& fault);
 
   Ref<SkeletonRenderer> skeleton;          // by default on its object or above
   std::string bone;
@@ -21,6 +22,7 @@ class BonePuller : public Component {
  public:
   void LateStep() override;
   void Disabled() override;
+  void CheckNames(const NameFault& fault);
 
   Ref<SkeletonRenderer> skeleton;          // by default on its object or above
   std::string bone;

@@ -6,8 +6,12 @@
 #include "engine/render/textures.h"
 #include "engine/skeleton/skeleton_reader.h"
 
+static std::string FileOf(const std::string& path) { return Files::ContentPath("skeletons/" + path + ".json"); }
+
+bool SkeletonData::Exists(const std::string& path) { return Files::Exists(FileOf(path)); }
+
 std::shared_ptr<const SkeletonData> SkeletonData::LoadAsset(const std::string& path) {
-  std::string file = Files::ContentPath("skeletons/" + path + ".json"), error;
+  std::string file = FileOf(path), error;
   if (std::optional<std::string> text = Files::Read(file)) {
     Json json = Json::Parse(*text, &error);
     if (error.empty())
@@ -36,7 +40,7 @@ std::shared_ptr<const SkeletonData> SkeletonData::StandIn(const std::string& nam
 std::shared_ptr<const SkeletonData> SkeletonData::Read(const Json& json, const std::string& folder, const std::string& name) {
   auto data = std::make_shared<SkeletonData>();
   data->name = name;
-  return SkeletonReader(*data, name, folder).Read(json) ? data : nullptr;
+  return SkeletonReader(*data, Text(folder, "/", name.substr(name.rfind('/') + 1), ".json"), folder).Read(json) ? data : nullptr;
 }
 
 template <class T>
@@ -90,7 +94,7 @@ bool SkeletonData::LoadPage(const std::string& page) const {
   bool found = false;
   for (const std::shared_ptr<Skin>& skin : skins)
     for (const Skin::Entry& entry : skin->Entries())
-      if (entry.attachment->page == page && Textures::Exists(entry.attachment->path)) {
+      if (entry.attachment->page == page && Picture::Exists(entry.attachment->path)) {
         entry.attachment->GetPicture();
         found = true;
       }

@@ -19,6 +19,7 @@ class SkeletonData {
  public:
   /// A missing or damaged file is logged, and the chequer of missing pictures stands in.
   static std::shared_ptr<const SkeletonData> LoadAsset(const std::string& path);
+  static bool Exists(const std::string& path);
   /// From the parsed text; `folder` is where included files lie. Null when it can't be used; the log says why.
   static std::shared_ptr<const SkeletonData> Read(const Json& json, const std::string& folder, const std::string& name);
 

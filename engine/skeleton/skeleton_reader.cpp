@@ -4,7 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/data/drawing_places.h"
 #include "engine/data/files.h"
-#include "engine/render/textures.h"
+#include "engine/data/name_check.h"
 #include "engine/skeleton/skeleton.h"
 
 namespace {
@@ -35,7 +35,7 @@ std::string OtherSide(std::string name) {
 }  // namespace
 
 void SkeletonReader::Complain(const Json& at, const std::string& what) {
-  LogError(Text("skeleton '", where, "'", at.Line() ? Text(", line ", at.Line()) : "", ": ", what));
+  LogError(Text(where, ":", at.Line(), ": ", what));
 }
 
 bool SkeletonReader::Read(const Json& json) {
@@ -45,6 +45,11 @@ bool SkeletonReader::Read(const Json& json) {
   ReadSlots(json["slots"]);
   ReadShapes(json["meshes"]);
   for (const auto& [name, skin] : json["skins"].Object()) ReadSkin(name, skin, json["slots"].List());
+  for (const Json& slot : json["slots"].List()) {
+    const std::string& name = slot["name"].TextHere();
+    for (const Json& part : slot["atts"].List()) CheckPart(name, part.TextHere(), part);
+    if (!slot.Has("atts") && !slot.Has("as")) CheckPart(name, slot.Has("att") ? slot["att"].TextHere() : name, slot);
+  }
 
   Include(json, where);
   for (const auto& [name, animation] : written) Finish(name, GetDraft(name));
@@ -54,8 +59,11 @@ bool SkeletonReader::Read(const Json& json) {
 
 void SkeletonReader::ReadBones(const Json& json) {
   for (const Json& bone : json.List()) {
-    const std::string& place = bone["at"].TextHere();
-    Vec2 rest = place.empty() ? Vec2{bone["x"].Float(), bone["y"].Float()} : DrawingPlaces::InDrawing(place);
+    Vec2 rest{bone["x"].Float(), bone["y"].Float()};
+    if (const std::string& place = bone["at"].TextHere(); !place.empty()) {
+      if (DrawingPlaces::Exists(place)) rest = DrawingPlaces::InDrawing(place);
+      else Complain(bone, "no drawing marks the place '" + place + "'");
+    }
     int parent = -1;
     if (const std::string& name = bone["parent"].TextHere(); !name.empty()) {
       parent = data.FindBone(name);
@@ -128,13 +136,14 @@ void SkeletonReader::ReadSkin(const std::string& name, const Json& json, const J
       if (names.empty() && data.slots[i].attachment >= 0) names.push_back(data.AttachmentName(data.slots[i].attachment));
       for (const std::string& part : names) {
         std::string path = drawing + "#" + part;
-        if (!Textures::Exists(path)) continue;
+        if (!Picture::Exists(path)) continue;
         auto attachment = std::make_shared<Attachment>(data.slots[i].shape);
         attachment->page = drawing;
         attachment->path = std::move(path);
         skin->Set(int(i), part, std::move(attachment));
       }
     }
+    if (NameCheck::isOn && skin->Entries().empty()) Complain(json, "no slot shows a part of a drawing '" + drawing + "'");
   }
   for (const auto& [slotName, names] : json["slots"].Object()) {
     int slot = data.FindSlot(slotName);
@@ -154,12 +163,14 @@ void SkeletonReader::Include(const Json& json, const std::string& file) {
   for (const Json& name : json["include"].List()) {
     if (!files.insert(name.Text()).second) continue;
     std::string path = folder + "/" + name.Text(), error;
-    std::optional<std::string> text = Files::Read(path);
-    if (!text) continue;
-    auto other = std::make_unique<Json>(Json::Parse(*text, &error));
-    if (!error.empty()) LogError(Text("skeleton '", path, "': ", error));
+    if (!Files::Exists(path)) {
+      Complain(name, "there is no '" + name.Text() + "' beside it");
+      continue;
+    }
+    auto other = std::make_unique<Json>(Json::Parse(Files::Read(path).value_or(""), &error));
+    if (!error.empty()) LogError(Text(path, ": ", error));
     included.push_back(std::move(other));
-    Include(*included.back(), name.Text());
+    Include(*included.back(), path);
   }
 }
 
@@ -223,23 +234,46 @@ std::vector<Animation::Key> SkeletonReader::ReadKeys(const Json& json, const std
   return keys;
 }
 
+bool SkeletonReader::IsSlot(const std::string& name, const Json& at) {
+  if (data.FindSlot(name) >= 0) return true;
+  Complain(at, "there is no slot '" + name + "'");
+  return false;
+}
+
+/// A skin may lack what a slot shows, but one of them has it.
+void SkeletonReader::CheckPart(const std::string& slot, const std::string& part, const Json& at) {
+  if (!NameCheck::isOn || part.empty()) return;
+  const auto hasIt = [&](const std::shared_ptr<Skin>& skin) { return skin->Find(data.FindSlot(slot), part) != nullptr; };
+  if (std::ranges::none_of(data.skins, hasIt)) Complain(at, Text("no skin has a '", part, "' for the slot '", slot, "'"));
+}
+
 void SkeletonReader::ReadDraft(const Json& json, Draft& draft) {
   if (json.Has("len")) draft.length = json["len"].Float();
   if (json.Has("mix")) draft.mix = json["mix"].Float();
   if (json.Has("track")) draft.track = int(json["track"].Int());
   const std::string& usualEase = json["ease"].TextHere();
 
-  for (const auto& [bone, properties] : json["bones"].Object())
+  for (const auto& [bone, properties] : json["bones"].Object()) {
+    if (data.FindBone(bone) < 0) {
+      Complain(properties, "there is no bone '" + bone + "'");
+      continue;
+    }
     for (const auto& [name, keys] : properties.Object()) {
       int property = FindProperty(name);
       if (property < 0) Complain(keys, "a bone has no '" + name + "'");
       else draft.bones[{bone, property}] = ReadKeys(keys, usualEase);
     }
+  }
   for (const auto& [slot, keys] : json["slots"].Object()) {
+    if (!IsSlot(slot, keys)) continue;
     auto& made = draft.slots[slot] = {};
-    for (const Json& key : keys.List()) made.emplace_back(key[0].Float(), key[1].Text());
+    for (const Json& key : keys.List()) {
+      CheckPart(slot, key[1].TextHere(), key);
+      made.emplace_back(key[0].Float(), key[1].Text());
+    }
   }
   for (const auto& [slot, keys] : json["colors"].Object()) {
+    if (!IsSlot(slot, keys)) continue;
     auto& made = draft.colors[slot] = {};
     for (const Json& one : keys.List()) {
       std::optional<Color> color = ParseColor(one[1].TextHere());
@@ -263,7 +297,7 @@ void SkeletonReader::ReadDraft(const Json& json, Draft& draft) {
 }
 
 /// Each named slot comes to lie directly over the other one; those that go with a slot stay over it.
-std::vector<uint16_t> SkeletonReader::Reordered(const std::vector<std::pair<std::string, std::string>>& moves) {
+std::vector<uint16_t> SkeletonReader::Reordered(const std::vector<std::pair<std::string, std::string>>& moves, const Json& at) {
   if (moves.empty()) return {};
   std::vector<uint16_t> order(data.slots.size());
   std::iota(order.begin(), order.end(), 0);
@@ -275,7 +309,7 @@ std::vector<uint16_t> SkeletonReader::Reordered(const std::vector<std::pair<std:
   for (const auto& [name, overName] : moves) {
     int slot = data.FindSlot(name), over = data.FindSlot(overName);
     if (slot < 0 || over < 0 || belongs(over, slot)) {
-      Complain({}, "'" + name + "' can't be drawn over '" + overName + "'");
+      Complain(at, "'" + name + "' can't be drawn over '" + overName + "'");
       continue;
     }
     auto rest = std::stable_partition(order.begin(), order.end(), [&](int at) { return !belongs(at, slot); });
@@ -289,6 +323,7 @@ std::vector<uint16_t> SkeletonReader::Reordered(const std::vector<std::pair<std:
 
 void SkeletonReader::Finish(const std::string& name, const Draft& draft) {
   std::string outer = std::exchange(where, written.at(name).file);
+  const Json& json = *written.at(name).json;               // a mirror image may name what isn't there
   Animation& made = data.animations.emplace_back();
   made.name = name;
   made.duration = std::max(draft.length, 0.0f);
@@ -307,7 +342,7 @@ void SkeletonReader::Finish(const std::string& name, const Draft& draft) {
   for (const auto& [target, keys] : draft.bones) {
     int bone = data.FindBone(target.first);
     if (bone < 0) {
-      Complain({}, "animation '" + name + "' moves the unknown bone '" + target.first + "'");
+      Complain(json, "animation '" + name + "' moves the unknown bone '" + target.first + "'");
       continue;
     }
     if (keys.empty()) continue;
@@ -319,7 +354,7 @@ void SkeletonReader::Finish(const std::string& name, const Draft& draft) {
   for (const auto& [slotName, keys] : draft.colors) {
     int slot = data.FindSlot(slotName);
     if (slot < 0) {
-      Complain({}, "animation '" + name + "' colours the unknown slot '" + slotName + "'");
+      Complain(json, "animation '" + name + "' colours the unknown slot '" + slotName + "'");
       continue;
     }
     for (int part = 0; part < Skeleton::SLOT_CHANNELS && !keys.empty(); ++part) {
@@ -334,12 +369,12 @@ void SkeletonReader::Finish(const std::string& name, const Draft& draft) {
   for (const auto& [slotName, keys] : draft.slots) {
     int slot = data.FindSlot(slotName);
     if (slot < 0) {
-      Complain({}, "animation '" + name + "' changes the unknown slot '" + slotName + "'");
+      Complain(json, "animation '" + name + "' changes the unknown slot '" + slotName + "'");
       continue;
     }
     for (const auto& [time, attachment] : keys)
       made.attachments.push_back({time, uint16_t(slot), attachment.empty() ? -1 : data.AttachmentNumber(attachment)});
   }
-  for (const auto& [time, moves] : draft.order) made.orders.push_back({time, Reordered(moves)});
+  for (const auto& [time, moves] : draft.order) made.orders.push_back({time, Reordered(moves, json)});
   where = std::move(outer);
 }

@@ -39,11 +39,13 @@ class SkeletonReader {
   void Include(const Json& json, const std::string& file);
   const Draft& GetDraft(const std::string& name);
   void ReadDraft(const Json& json, Draft& draft);
+  bool IsSlot(const std::string& name, const Json& at);
+  void CheckPart(const std::string& slot, const std::string& part, const Json& at);
   static Draft Mirrored(const Draft& draft);
   std::vector<Animation::Key> ReadKeys(const Json& json, const std::string& usualEase);
   void ReadEase(const std::string& ease, const Json& at, Animation::Key& key);
   void Finish(const std::string& name, const Draft& draft);
-  std::vector<uint16_t> Reordered(const std::vector<std::pair<std::string, std::string>>& moves);
+  std::vector<uint16_t> Reordered(const std::vector<std::pair<std::string, std::string>>& moves, const Json& at);
   void Complain(const Json& at, const std::string& what);
 
   SkeletonData& data;

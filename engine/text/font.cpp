@@ -32,6 +32,8 @@ std::shared_ptr<const Font> Font::LoadAsset(const std::string& path) {
   return Default();
 }
 
+bool Font::Exists(const std::string& path) { return Files::Exists(FileOf(path)); }
+
 const std::shared_ptr<const Font>& Font::Default() {
   static const std::shared_ptr<const Font> own = [] {
     std::shared_ptr<const FontFamily> family = LoadFamily(OWN_FONT);

@@ -9,6 +9,7 @@ class Font {
  public:
   /// Missing or damaged: logged, and the game's own font instead.
   static std::shared_ptr<const Font> LoadAsset(const std::string& path);
+  static bool Exists(const std::string& path);
   /// The game's own, for everything that names no other.
   static const std::shared_ptr<const Font>& Default();
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include "engine/data/name_check.h"
 #include "engine/scene/action.h"
 #include "engine/scene/event.h"
 #include "engine/ui/pointer.h"
@@ -27,6 +28,10 @@ class UiControl : public UiPart, public PointerPressHandler, public UiLookChange
   std::string sound = "ButtonClick";             // "" for none
   /// The game plays it: the engine knows no sounds by name.
   static Event<const std::string&> onSound;
+  static inline bool (*isSound)(const std::string& name) = nullptr;      // for the check of the content
+  void CheckNames(const NameFault& fault) const {
+    if (isSound && !sound.empty() && !isSound(sound)) fault("sound", "there is no sound '" + sound + "'");
+  }
 
   /// Moves all that are pressed or spring back; once a frame.
   static void StepAll(float seconds);

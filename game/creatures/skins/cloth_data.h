@@ -63,6 +63,7 @@ struct SlotAttachment {
   bool removesMask = false;                    // can't be worn with a drawn mask
 
   bool Takes(ClothingSlot slot) const { return Contains(slots, slot); }
+  void CheckNames(const NameFault& fault) const { CheckSlots(*this, fault); }
 };
 BOOST_DESCRIBE_STRUCT(SlotAttachment, (), (name, spineSkinTemplateName, type, slots, attachments, isUsingSameNames, removesMask))
 
@@ -76,6 +77,10 @@ BOOST_DESCRIBE_STRUCT(SlotAttachmentsData, (), (clothAttachments))
 struct ClothTypeName {
   std::string name;
   ClothType type = ClothType::Bow;
+
+  void CheckNames(const NameFault& fault) const {
+    if (!Table<ClothData>::Exists(Text("Clothes/", EnumName(type), "/", name))) fault("name", "there are no such clothes");
+  }
 };
 BOOST_DESCRIBE_STRUCT(ClothTypeName, (), (name, type))
 

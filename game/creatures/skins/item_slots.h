@@ -6,7 +6,7 @@
 #include "engine/base/find.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/skeleton/skin.h"
+#include "engine/skeleton/skeleton_data.h"
 #include "game/frame/progress/animal_types.h"
 
 /// What a creature wears of one family, by kind: `WornItems<ClothType>`, `WornItems<MakeUpType>`. As the player's progress keeps it.
@@ -17,6 +17,15 @@ struct SpineAttachmentInfo {
   std::string skinSlotName;
 };
 BOOST_DESCRIBE_STRUCT(SpineAttachmentInfo, (), (skinSlotName))
+
+/// For the rows of both families: the creatures' rig has the skin that they name, and a place for each part.
+template <class Row>
+void CheckSlots(const Row& row, const NameFault& fault) {
+  const std::shared_ptr<Skin> skin = SkeletonAsset("creature")->FindSkin(row.spineSkinTemplateName);
+  if (!skin) return fault("spineSkinTemplateName", Text("creatures have no skin '", row.spineSkinTemplateName, "'"));
+  for (const SpineAttachmentInfo& part : row.attachments)
+    if (!FindBy(skin->Entries(), &Skin::Entry::name, part.skinSlotName)) fault("attachments", Text("the skin has no place for '", part.skinSlotName, "'"));
+}
 
 /// Finds the entry of a skin that each part of a row fills, and calls `fill(index, entry)`, which may replace it.
 /// Parts that repeat a name fill the slots of that name one after the other, if the row says so.

@@ -23,6 +23,8 @@ struct MakeUpSlotAttachment {
   bool loadInMainScene = false;                // creatures in the rooms show it
   bool isUsingSameNames = false;               // parts of the same name fill one slot after the other
   std::vector<SpineMakeUpAttachment> attachments;
+
+  void CheckNames(const NameFault& fault) const { CheckSlots(*this, fault); }
 };
 BOOST_DESCRIBE_STRUCT(MakeUpSlotAttachment, (), (spineSkinTemplateName, type, makeUpApplyMode, loadInMainScene, isUsingSameNames, attachments))
 

@@ -37,6 +37,18 @@ std::string NameOf(const Map& names, Key key) {
 
 }  // namespace
 
+void AudioLoadData::CheckNames(const NameFault& fault) const {
+  const auto check = [&](std::string_view value, const std::string& folder, const auto& names) {
+    for (const auto& [place, name] : names)
+      if (!SoundClip::Exists(AUDIO_RESOURCES_PATH + folder + name)) fault(value, "there is no music '" + folder + name + "'");
+  };
+  check("intro", "", std::map<int, std::string>{{0, intro}});
+  check("roomAudio", "", roomAudio);
+  check("minigamesAudio", "", minigamesAudio);
+  check("restaurantsAudio", FOOD_AUDIO_RESOURCES_FOLDER, restaurantsAudio);
+  check("bdayPartyAudio", BDAY_AUDIO_RESOURCES_FOLDER, std::map<int, std::string>{{0, bdayPartyAudio}});
+}
+
 void MusicController::Created() {
   if (!KeepSingle(this, instance)) return;
   mainMusic->Object()->SetActive(false);

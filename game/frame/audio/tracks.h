@@ -19,5 +19,7 @@ struct AudioLoadData {
   std::map<Track, std::string> minigamesAudio;
   std::map<RestaurantType, std::string> restaurantsAudio;
   std::string bdayPartyAudio;
+
+  void CheckNames(const NameFault& fault) const;
 };
 BOOST_DESCRIBE_STRUCT(AudioLoadData, (), (intro, roomAudio, minigamesAudio, restaurantsAudio, bdayPartyAudio))

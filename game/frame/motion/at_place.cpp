@@ -8,4 +8,8 @@ void AtPlace::Created() {
   Object()->SetLocalPosition({at.x, at.y, Object()->LocalPosition().z});
 }
 
+void AtPlace::CheckNames(const NameFault& fault) {
+  if (!DrawingPlaces::Exists(place)) fault("place", "no drawing marks the place '" + place + "'");
+}
+
 REGISTER_COMPONENT(AtPlace)

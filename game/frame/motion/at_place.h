@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include "engine/data/name_check.h"
 #include "engine/scene/component.h"
 
 /// Puts its object where a drawing marks a place, such as "toys/trampoline#seat"; its depth stays as authored. The parent
@@ -7,6 +8,7 @@
 class AtPlace : public Component {
  public:
   void Created() override;
+  void CheckNames(const NameFault& fault);
 
   std::string place;
   std::string from;

@@ -9,6 +9,9 @@
 struct ImageLoader {
   void LoadImages() const;
   void UnloadImage() const;
+  void CheckNames(const NameFault& fault) const {
+    if (!Picture::Exists("Intro/" + path)) fault("path", "there is no 'Intro/" + path + "'");
+  }
 
   Ref<UiImage> background;
   std::string path;                          // below "Intro/"

@@ -1,5 +1,6 @@
 #pragma once
 #include <vector>
+#include "engine/audio/sound_clip.h"
 #include "engine/data/table.h"
 #include "engine/render/gradient.h"
 #include "engine/render/picture.h"
@@ -25,6 +26,12 @@ struct JumperPresetData {
   std::vector<int> levelDistances;             // row of each level's gift; the last one is the whole progress bar
   std::string giftCollectedSound;              // a clip's path
   std::vector<std::string> jumpSounds;
+
+  void CheckNames(const NameFault& fault) const {
+    if (!giftCollectedSound.empty() && !SoundClip::Exists(giftCollectedSound)) fault("giftCollectedSound", "there is no '" + giftCollectedSound + "'");
+    for (const std::string& sound : jumpSounds)
+      if (!SoundClip::Exists(sound)) fault("jumpSounds", "there is no '" + sound + "'");
+  }
 };
 BOOST_DESCRIBE_STRUCT(JumperPresetData, (),
                       (platformPrefabs, giftPlatformPrefab, giftPrefab, coinPrefab, prefabFXGiftBox, giftIcon, platformIcon, popupGiftImages,

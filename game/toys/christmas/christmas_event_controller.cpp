@@ -22,8 +22,6 @@
 namespace {
 
 constexpr const char* GIFTS_DATA_FOLDER = "ChristmasGifts/Data";
-constexpr const char* PREFABS_FOLDER = "ChristmasGifts/Prefabs/";
-constexpr const char* TREE_DECORATION_FOLDER = "ChristmasGifts/Prefabs/TreeDecor/";
 constexpr float DECORATION_POPIN_ANIM_DURATION = 0.5f;
 constexpr float BASE_ROOM_WIDTH = 22;          // further right the room may not reach yet
 constexpr float MOVE_TO_GIFT_TIME = 4.2f;      // seconds from wall to wall
@@ -128,14 +126,14 @@ void ChristmasEventController::PutUp(const ChristmasDecorationGiftData& data) {
 }
 
 void ChristmasEventController::UnlockChristmasTree(const ChristmasDecorationGiftData& data) {
-  christmasTreeObject = Template(PREFABS_FOLDER + data.prefabName).Instantiate<ChristmasDecoration>(christmasTree->DecorationsParent());
+  christmasTreeObject = data.InRoom().Instantiate<ChristmasDecoration>(christmasTree->DecorationsParent());
   calendarToy->ApplyAfterUnlockPosition();
   christmasTree->Hover()->Object()->SetActive(true);
   EnqueueUnlockedGift(christmasTreeObject.Get());
 }
 
 void ChristmasEventController::UnlockChristmasTreeDecoration(const ChristmasDecorationGiftData& data) {
-  auto* decoration = Template(TREE_DECORATION_FOLDER + data.prefabName).Instantiate<ChristmasDecoration>(christmasTree->DecorationsParent());
+  auto* decoration = data.OnTree().Instantiate<ChristmasDecoration>(christmasTree->DecorationsParent());
   if (!decoration) return;
   treeDecorations.push_back(decoration);
   if (christmasTreeObject) {
@@ -148,8 +146,7 @@ void ChristmasEventController::UnlockChristmasTreeDecoration(const ChristmasDeco
 
 /// What only hangs on the tree has no template for the room.
 void ChristmasEventController::UnlockChristmasDecoration(const ChristmasDecorationGiftData& data) {
-  const Template inRoom(PREFABS_FOLDER + data.prefabName);
-  if (inRoom.Exists()) EnqueueUnlockedGift(inRoom.Instantiate<ChristmasDecoration>(decorationsParent.Get()));
+  if (data.InRoom().Exists()) EnqueueUnlockedGift(data.InRoom().Instantiate<ChristmasDecoration>(decorationsParent.Get()));
   if (data.isTreeDecoration) UnlockChristmasTreeDecoration(data);
   if (data.hasCustomBackground && Room::current) Room::current->BringWinter();
 }

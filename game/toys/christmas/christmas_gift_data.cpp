@@ -1,8 +1,9 @@
 #include "game/toys/christmas/christmas_gift_data.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/data/files.h"
+#include "engine/data/table.h"
 #include "engine/scene/authored.h"
+#include "game/creatures/skins/cloth_skins_cache_manager.h"
 
 namespace {
 
@@ -29,17 +30,26 @@ ChristmasGift ReadGift(Json json, std::string& error) {
 
 }  // namespace
 
+Template ChristmasDecorationGiftData::InRoom() const { return Template("ChristmasGifts/Prefabs/" + prefabName); }
+Template ChristmasDecorationGiftData::OnTree() const { return Template("ChristmasGifts/Prefabs/TreeDecor/" + prefabName); }
+
+void ChristmasDecorationGiftData::CheckNames(const NameFault& fault) const {
+  if (!(isTreeDecoration ? OnTree() : InRoom()).Exists()) fault("prefabName", "there is no template of that name");
+}
+
+void ChristmasClothGiftData::CheckNames(const NameFault& fault) const {
+  if (!ClothSkinsCacheManager::Instance().LoadItem(clothType, clothName)) fault("clothName", "there are no such clothes");
+}
+
 ChristmasGifts LoadChristmasGifts(const std::string& folder) {
   ChristmasGifts gifts;
-  const std::string full = Files::ContentPath("resources/" + folder);
-  if (!Files::Exists(full)) return gifts;
-  for (const Files::Entry& file : Files::List(full)) {
-    if (!file.path.ends_with(".json")) continue;
+  for (const std::string& path : TableFiles::List(folder)) {
+    const Json json = TableFiles::Read(path);
+    if (json.IsNull()) continue;
     std::string error;
-    const Json json = Json::Parse(Files::Read(full + "/" + file.path).value_or(""), &error);
-    const ChristmasGift gift = error.empty() ? ReadGift(json, error) : nullptr;
+    const ChristmasGift gift = ReadGift(json, error);
     if (error.empty()) gifts.push_back(gift);
-    else LogError(Text(full, "/", file.path, ": ", error));
+    else LogError(Text(TableFiles::Of(path), ": ", error));
   }
   std::stable_sort(gifts.begin(), gifts.end(), [](const ChristmasGift& a, const ChristmasGift& b) { return a->dayIndex < b->dayIndex; });
   return gifts;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 #include "engine/render/picture.h"
+#include "engine/scene/template.h"
 #include "game/frame/progress/animal_types.h"
 
 BOOST_DEFINE_ENUM_CLASS(ChristmasGiftType, ChristmasTree, Coins, Decoration, Cloth, Egg)
@@ -29,6 +30,8 @@ BOOST_DESCRIBE_STRUCT(ChristmasCoinsGiftData, (ChristmasGiftDataBase), (amount))
 struct ChristmasClothGiftData : ChristmasGiftDataBase {
   ChristmasGiftType Type() const override { return ChristmasGiftType::Cloth; }
 
+  void CheckNames(const NameFault& fault) const;
+
   ClothType clothType = ClothType::Hat;
   std::string clothName;
 };
@@ -40,7 +43,11 @@ struct ChristmasDecorationGiftData : ChristmasGiftDataBase {
     return giftType == ChristmasGiftType::ChristmasTree ? ChristmasGiftType::ChristmasTree : ChristmasGiftType::Decoration;
   }
 
-  std::string prefabName;                      // of its template, in ChristmasGifts/Prefabs or its folder TreeDecor
+  Template InRoom() const;                     // there is none for what only hangs on the tree
+  Template OnTree() const;
+  void CheckNames(const NameFault& fault) const;
+
+  std::string prefabName;                      // of its templates, in ChristmasGifts/Prefabs and its folder TreeDecor
   ChristmasGiftType giftType = ChristmasGiftType::Decoration;
   bool isTreeDecoration = false;               // hangs on the tree
   bool hasCustomBackground = false;            // brings the snow outside

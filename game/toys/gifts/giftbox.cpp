@@ -62,6 +62,12 @@ void Giftbox::FirstFrame() {
   lidSprite->sprite = PictureAsset(drawing + "#lid");
 }
 
+void Giftbox::CheckNames(const NameFault& fault) const {
+  for (const auto& [gift, drawings] : looks)
+    for (const std::string& drawing : drawings)
+      if (!Picture::Exists(drawing + "#box") || !Picture::Exists(drawing + "#lid")) fault("looks", "there is no '" + drawing + "' with #box and #lid");
+}
+
 void Giftbox::OnTouch(const PelTouchPtr&) {
   boxCollider->SetEnabled(false);              // opens once
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);

@@ -41,6 +41,7 @@ class Giftbox : public GiftboxBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
+  void CheckNames(const NameFault& fault) const;
 
   Ref<SceneObject> pivot;                      // where stars fly when it opens
   Ref<SpriteRenderer> boxSprite, lidSprite;

@@ -3,6 +3,8 @@
 #include <vector>
 #include "engine/base/describe.h"
 #include "engine/base/math.h"
+#include "engine/data/name_check.h"
+#include "engine/scene/template.h"
 #include "game/frame/scenes/room.h"
 
 /// Where a piece of furniture stands, where its gift box lies, and what is loaded for it.
@@ -14,6 +16,9 @@ struct ToyDataBase {
   std::vector<ToyDataBase> together;           // what comes with it, out of the same box
 
   Vec3 ToyPosition() const { return Room::OnFloor(place.x, place.y); }
+  void CheckNames(const NameFault& fault) const {
+    if (!loadPath.empty() && !Template(loadPath).Exists()) fault("loadPath", "there is no template '" + loadPath + "'");
+  }
   float GiftZOffset() const { return giftZOffset; }
   float GiftXOffset() const { return giftXOffset; }
   const Vec3& GiftPositionOffset() const { return positionOffset; }

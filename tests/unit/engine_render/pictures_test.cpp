@@ -116,7 +116,7 @@ TEST_F(PicturesTest, PagesComeAndGoWithTheirPictures) {
   sprite->sprite = box = nullptr;
   Assets::ReleaseUnused();
   EXPECT_TRUE(page.expired()) << "nobody holds the box";
-  EXPECT_TRUE(Textures::Exists("toys/ball"));
+  EXPECT_TRUE(Picture::Exists("toys/ball"));
 }
 
 /// Red above green, in pieces of 512 pixels. The second square of the mesh lies on the first, though its piece comes before.
@@ -202,5 +202,5 @@ TEST_F(PicturesTest, WhatIsMissingOrDamagedIsShownAsSuch) {
   EXPECT_NE(At(2, 0), 0u);
   Write("index", "no index");
   Textures::SetFolder(folder);
-  EXPECT_FALSE(Textures::Exists("toys/ball"));
+  EXPECT_FALSE(Picture::Exists("toys/ball"));
 }

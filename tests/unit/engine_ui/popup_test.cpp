@@ -26,7 +26,7 @@ float ShareOfOthers(const Image& a, const Image& b) {
 TEST_F(UiTest, PopupLooksTheSameOnEveryScreen) {
   std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   Textures::SetFolder(folder + "/content/atlas");
-  if (!Textures::Exists("ui/panel")) GTEST_SKIP() << "the pictures aren't baked: build the target 'content'";
+  if (!Picture::Exists("ui/panel")) GTEST_SKIP() << "the pictures aren't baked: build the target 'content'";
   Files::SetContentFolder("tests/unit/engine_ui/content");
   RegisterRendering();
 

@@ -1,0 +1,28 @@
+#include "app/tables.h"
+#include "game/creatures/roster/animal_spawn_data.h"
+#include "game/creatures/skins/cloth_skins_cache_manager.h"
+#include "game/creatures/skins/make_up_skins_manager.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/progress/egg_spawn_times_data.h"
+#include "game/frame/ui/lerp_base.h"
+#include "game/toys/christmas/christmas_gift_data.h"
+#include "game/toys/kitchen/kitchen_foods_data.h"
+#include "sdk/account/membership/subscription_localization.h"
+#include "sdk/debug/integration_test.h"
+
+void ReadTables() {
+  for (AnimalTypes type : EnumValues<AnimalTypes>())
+    if (type != AnimalTypes::None) TableAsset<AnimalSpawnData>("AnimalSpawnData/" + EnumName(type));
+  for (ClothType type : EnumValues<ClothType>()) ClothSkinsCacheManager::Instance().LoadItemsDataByType(type);
+  ClothSkinsCacheManager::Instance().LoadRegularClothSets();
+  for (MakeUpType type : EnumValues<MakeUpType>()) MakeUpSkinsCacheManager::Instance().LoadItemsDataByType(type);
+  LoadChristmasGifts("ChristmasGifts/Data");
+  TableAsset<KitchenFoodsData>("Food/KitchenFoods");
+  TableAsset<SoundTable>("sounds/clips");
+  EggSpawnTimesData::Load();
+  AnimationCurvesHolder::GetCurveByType({});
+  SubscriptionLocalizationSettings::Instance();
+  TableAsset<IntegrationTestDataRoot>("Pelmora/integration_tests");
+  // The kit's own documents, in the form in which servers send them:
+  for (const char* document : {"app_config.android", "subscription_games_data"}) TableFiles::Read(document);
+}
