@@ -1,13 +1,23 @@
 #!/bin/bash
 # Each part of the house knows only those before it. Run by every build.
 cd "$(dirname "$0")/.." || exit 1
-order=(engine sdk/util sdk/save sdk/config sdk/analytics sdk/native sdk/ads sdk/ui sdk/account sdk/debug sdk/pelmora game/frame game/coins game/creatures game/toys game/rooms game/shop game/minigames game/cheats)
-wrong=
-for ((i = 0; i < ${#order[@]}; ++i)); do
-  later=$(IFS='|'; echo "${order[*]:i+1}")
-  [[ $later ]] || continue
-  found=$(grep -rnE "^#include \"($later)[/.]" "${order[i]}"* --include=*.h --include=*.cpp) && wrong+="$found"$'\n'
-done
-[[ ! $wrong ]] && exit 0
-printf '%s' "$wrong" | sed -E 's/^([^:]+:[0-9]+):(.*)/\1: error: \2 stands later in the house (docs\/architecture.md): tell it by an event or an interface/' >&2
-exit 1
+order="engine/base engine/data engine/net engine/device engine/scene engine/render engine/text engine/skeleton engine/physics engine/audio
+  engine/video engine/video_decoder engine/ui engine/app
+  sdk/util sdk/save sdk/config sdk/analytics sdk/native sdk/ads sdk/ui sdk/account sdk/debug sdk/pelmora
+  game/frame game/coins game/creatures game/toys game/rooms game/shop game/minigames game/cheats"
+grep -rnE --include=*.h --include=*.cpp '^#include "(engine|sdk|game|app|tests)/' engine sdk game | awk -v order="${order//$'\n'/ }" '
+  function PlaceOf(path, part) {                         # sdk/pelmora.h is a part of its own
+    split(path, part, /[\/.]/)
+    return place[part[1] "/" part[2]]
+  }
+  BEGIN { for (i = split(order, parts, " "); i > 0; --i) place[parts[i]] = i }
+  {
+    split($0, here, ":"); split($0, quoted, "\"")
+    from = PlaceOf(here[1]); to = PlaceOf(quoted[2])
+    if (from && to && to <= from) next
+    printf "%s:%s: error: ", here[1], here[2]
+    if (from) print quoted[2] " stands later in the house (docs/architecture.md): tell it by an event or an interface"
+    else print "this folder has no place in the order of the house yet"
+    wrong = 1
+  }
+  END { exit wrong }' >&2
