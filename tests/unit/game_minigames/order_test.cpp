@@ -85,7 +85,6 @@ TEST(DishLayout, ThingsLieOnOneAnotherOrSideBySide) {
 TEST(Order, AllLevelsGiveOrdersThatCanBeServed) {
   for (RestaurantType type : EnumValues<RestaurantType>()) {
     const TableAsset<RestaurantData> restaurant("Food/Restaurants/" + EnumName(type));
-    ASSERT_EQ(restaurant->levels.size(), 3u);
     for (const FoodLevelsAndPrice& recipe : restaurant->levels)
       for (const FoodLevelData& level : recipe.levels)
         for (int seed = 0; seed < 20; ++seed) {

@@ -182,8 +182,8 @@ TEST(TempTrackerTest, PredictsByMemory) {
     const char* range;
   };
   for (const Case& c : {Case{1000, "OpenGLES3", 8, "<=1000"}, {1499, "Vulkan", 8, "1001-2000"}, {1500, "OpenGLES3", 12, "1001-2000"},
-                        {2000, "Metal", 16, "1001-2000"}, {2500, "OpenGLES3", 20, "2001-3000"}, {4000, "OpenGLES3", 22, "3001-4000"},
-                        {4001, "OpenGLES3", 22, ">4000"}}) {
+                        {2000, "Metal", 16, "1001-2000"}, {2500, "OpenGLES3", 20, "2001-3000"}, {4000, "OpenGLES3", ANIMAL_TYPE_COUNT, "3001-4000"},
+                        {4001, "OpenGLES3", ANIMAL_TYPE_COUNT, ">4000"}}) {
     EXPECT_EQ(TempTracker::PredictAnimals(c.memory, c.graphics), c.animals) << c.memory;
     EXPECT_EQ(TempTracker::MemoryRange(c.memory), c.range);
   }

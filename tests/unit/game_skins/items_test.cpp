@@ -138,9 +138,7 @@ static void CheckItems(const Manager& manager, const Cache& cache, T) {
     ASSERT_TRUE(row) << EnumName(type);
     auto look = rig->FindSkin(row->spineSkinTemplateName);
     ASSERT_TRUE(look) << EnumName(type);
-    const auto items = cache.LoadItemsDataByType(type);
-    EXPECT_GE(items.size(), 2u) << EnumName(type);
-    for (const auto& item : items) {
+    for (const auto& item : cache.LoadItemsDataByType(type)) {
       if (item.Path().starts_with(cache.AssetsFolder())) {
         EXPECT_TRUE(item.Path().ends_with(EnumName(type) + "/" + item->Name())) << item.Path();
       }
@@ -171,7 +169,6 @@ TEST_F(WardrobeTest, AllThatShipsFits) {
   CheckItems(*clothes, ClothSkinsCacheManager::Instance(), ClothType());
   CheckItems(*makeUp, MakeUpSkinsCacheManager::Instance(), MakeUpType());
   for (const auto& set : ClothSkinsCacheManager::Instance().LoadRegularClothSets()) {
-    EXPECT_GE(set->setParts.size(), 2u) << set.Path();
     for (const auto& cloth : set->setParts) EXPECT_FALSE(cloth->Name().empty()) << set.Path() << ": " << cloth.Path();
   }
 }

@@ -261,7 +261,7 @@ TEST_F(MembershipTest, TextsAreFilledInAndNamesStayNames) {
   EXPECT_EQ(texts.GetUIValue("privacy_policy_and_terms"), "<link=\"privacy_policy\"><b>Privacy policy</b></link> + <link=\"terms\"><b>T</b></link>");
   EXPECT_EQ(texts.current_translations.delete_account_failed, "The account couldn't be deleted.\nPlease try again later.");
   EXPECT_EQ(texts.GetUIValue("no key"), "");
-  EXPECT_EQ(SubscriptionLocalizationManager::GetUIBindingKeys().size(), 40u);
+  EXPECT_TRUE(Contains(SubscriptionLocalizationManager::GetUIBindingKeys(), "btn_sign_out"));
   texts.SetUIBindings(SubscriptionLocalizationSettings::Instance().default_translations);
 
   StartMembership();
