@@ -38,7 +38,7 @@ endforeach()
 add_custom_target(checked_content ALL COMMAND bimblies --check-content content
   WORKING_DIRECTORY ${CMAKE_BINARY_DIR} VERBATIM COMMENT "Looking up what content names")      # there, a file is called as its source
 add_dependencies(checked_content content)
-add_test(NAME content_slips COMMAND ${CMAKE_SOURCE_DIR}/tests/slips.sh $<TARGET_FILE:bimblies> ${CMAKE_BINARY_DIR}/content)
+add_test(NAME slips COMMAND ${CMAKE_SOURCE_DIR}/tests/slips.sh $<TARGET_FILE:bimblies> $<TARGET_FILE:drive> ${CMAKE_BINARY_DIR}/content)
 
 # What the running game must do: each script is a test.
 file(GLOB checks CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/drive/checks/*.txt)

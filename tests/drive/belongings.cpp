@@ -40,14 +40,13 @@ std::string Own(Words words, std::vector<std::string>& saved) {
   AnimalTypes type = AnimalTypes::None;
   if (!FromJson(Json(name), type) || type == AnimalTypes::None) return "there is no creature '" + name + "'";
   if (!words.Take("at")) return "say where: own " + name + " at X Z";
-  const std::optional<float> x = ParseFloat(words.Next()), z = ParseFloat(words.Next());
-  if (!x || !z) return "say where: own " + name + " at X Z";
+  const float x = words.Number(), z = words.Number();
   AnimalData record(int(type) - 1, type, AnimalLifeTypes::Adult);
   record.HasAdultAppeared = true;
   saved.push_back(AnimalDataManager::GetAnimalDataKey(type) + " " + ToJson(record).ToText());
-  saved.push_back(name + "x " + NumberText(*x, 2));
-  saved.push_back(name + "z " + NumberText(*z, 2));
-  return "";
+  saved.push_back(name + "x " + NumberText(x, 2));
+  saved.push_back(name + "z " + NumberText(z, 2));
+  return words.Slip();
 }
 
 std::string Furnish(const std::string& toy, std::vector<std::string>& saved) {

@@ -24,6 +24,21 @@ namespace {
 
 constexpr int COMMANDS = 3, ANSWERS = 4;       // file numbers in the game's process
 
+/// How the game is to start. The result is what is wrong with the value, or "".
+std::string Set(Player::Start& start, const std::string& name, const std::string& value) {
+  Words words(value);
+  if (name == "size") start.width = int(words.Number()), start.height = int(words.Number());
+  else if (name == "fps") start.frameRate = words.Number(), start.hitch = words.Number(0);
+  else if (name == "seed") start.seed = uint64_t(words.Number());
+  else if (name == "window") start.window = true;
+  else if (name == "clock") start.clock = words.Rest();
+  else if (name == "set") start.saved.push_back(words.Rest());
+  else if (name == "scene") start.scene = words.Rest();
+  else if (name == "link") start.link = words.Rest();
+  else if (name == "settings") start.settings = words.Rest();
+  return words.Slip();
+}
+
 // ---- The game's side ----
 
 int PlayGame(int count, char** arguments) {
@@ -37,19 +52,7 @@ int PlayGame(int count, char** arguments) {
   Player::Start start;
   start.dataFolder = arguments[2];
   start.contentFolder = arguments[3];
-  for (int i = 4; i + 1 < count; i += 2) {
-    std::string name = arguments[i], value = arguments[i + 1];
-    Words words(value);
-    if (name == "size") start.width = int(words.Number()), start.height = int(words.Number());
-    if (name == "window") start.window = true;
-    if (name == "fps") start.frameRate = words.Number(), start.hitch = words.Number();
-    if (name == "seed") start.seed = uint64_t(words.Number());
-    if (name == "clock") start.clock = value;
-    if (name == "set") start.saved.push_back(value);
-    if (name == "scene") start.scene = value;
-    if (name == "link") start.link = value;
-    if (name == "settings") start.settings = value;
-  }
+  for (int i = 4; i + 1 < count; i += 2) Set(start, arguments[i], arguments[i + 1]);
   Player player;
   if (!player.Begin(start)) return 1;          // the log says why
   fprintf(answers, ".\n");
@@ -111,7 +114,10 @@ class Script {
     if (command == "furnish") return Furnish(words.Rest(), saved);
     if (command == "server") return server.Start(words.Rest());
     if (command == "asked") return Asked(words);
-    if (before) return settings[command] = words.Rest(), "";
+    if (before) {
+      Player::Start tried;
+      return Set(tried, command, settings[command] = words.Rest());
+    }
     if (command == "start") return Start(words.Rest());
     if (!child) return "the game isn't running";
     if (command == "kill") {
@@ -119,7 +125,7 @@ class Script {
         Send("run on");
         std::this_thread::sleep_for(std::chrono::duration<double>(words.Number()));
       }
-      return Kill(), "";
+      return Kill(), words.Slip();
     }
     Send(line);
     return command == "quit" ? End() : Answer();
@@ -127,11 +133,12 @@ class Script {
 
   std::string Asked(Words& words) const {
     const int expected = int(words.Number()), count = server.Count(words.Rest());
-    return count == expected ? "" : Text("it was ", count, " times");
+    return count == expected ? words.Slip() : Text("it was ", count, " times");
   }
 
   std::string Start(const std::string& scene) {
     if (child) return "the game is running already";
+    if (!scene.empty() && !Files::Exists(Files::ContentPath("scenes/" + scene + ".json"))) return "there is no scene '" + scene + "'";
     if (!server.SettingsFile().empty()) settings["settings"] = server.SettingsFile();
     if (dataFolder.empty()) {
       char pattern[] = "/tmp/bimblies-XXXXXX";

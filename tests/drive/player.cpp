@@ -115,11 +115,16 @@ void Player::Wait(double seconds) {
 
 std::string Player::Run(const std::string& line, const Print& print) {
   Words words(line);
-  std::string command = words.Next();
+  const std::string failure = Do(words, print);
+  return failure.empty() ? words.Slip() : failure;
+}
+
+std::string Player::Do(Words& words, const Print& print) {
+  const std::string command = words.Next();
   if (command == "wait") return Wait(words.Number(1)), "";
   if (command == "fps") {
     const double rate = words.Number();
-    return SetPace(rate, words.Number());
+    return SetPace(rate, words.Number(0));
   }
   if (command == "until") return WaitFor(words);
   if (command == "expect") return Check(words);
@@ -165,7 +170,7 @@ std::string Player::Run(const std::string& line, const Print& print) {
 
 // ---- Expecting ----
 
-std::string Player::Check(Words words) {
+std::string Player::Check(Words& words) {
   std::string what = words.Next();
   if (what == "scene") {
     std::string wanted = words.Next();
@@ -226,23 +231,24 @@ std::string Player::Check(Words words) {
   return "can't expect '" + what + "'";
 }
 
-std::string Player::WaitFor(Words words) {
+std::string Player::WaitFor(Words& words) {
   // The last word is the time; the rest reads like an expectation.
   std::string condition = words.Rest();
   size_t blank = condition.rfind(' ');
   std::optional<float> seconds = blank == condition.npos ? std::nullopt : ParseFloat(condition.substr(blank + 1));
   if (!seconds) return "say how many seconds to wait at most";
   condition.resize(blank);
-  std::string failure = Check(Words(condition));
+  condition = "expect " + condition;
+  std::string failure = Run(condition, {});
   for (double waited = 0; !failure.empty() && waited < *seconds;) {
     waited += Frame();
-    failure = Check(Words(condition));
+    failure = Run(condition, {});
   }
   due = played;
   return failure;
 }
 
-std::string Player::PrintOut(Words words, const Print& print) {
+std::string Player::PrintOut(Words& words, const Print& print) {
   std::string what = words.Next();
   if (what == "save") print(SavedValue(words.Next()));
   else if (what == "tree") print(DescribeScenes());

@@ -36,14 +36,15 @@ class Player {
  private:
   using Print = std::function<void(const std::string&)>;
   double Frame();                         // the seconds it lasted
+  std::string Do(Words& words, const Print& print);
   std::string SetPace(double frameRate, double hitchSeconds);
   void Wait(double seconds);
-  std::string WaitFor(Words words);
-  std::string Check(Words words);
-  std::string PrintOut(Words words, const Print& print);
-  std::string Tap(Words words);
-  std::string Drag(Words words);
-  std::string Finger(const std::string& command, Words words);
+  std::string WaitFor(Words& words);
+  std::string Check(Words& words);
+  std::string PrintOut(Words& words, const Print& print);
+  std::string Tap(Words& words);
+  std::string Drag(Words& words);
+  std::string Finger(const std::string& command, Words& words);
   std::string Show(const std::string& path);
   std::string Type(const std::string& text);
   void Random(double gameSeconds);

@@ -34,7 +34,7 @@ std::string Player::ReadPoint(Words& words, Vec2& point) {
   return Text("it is off the screen, at ", point.x, " ", Screen::Height() - point.y);
 }
 
-std::string Player::Tap(Words words) {
+std::string Player::Tap(Words& words) {
   Vec2 point;
   if (std::string failure = ReadPoint(words, point); !failure.empty()) return failure;
   Touches::Feed(0, point, TouchPhase::Began);
@@ -45,7 +45,7 @@ std::string Player::Tap(Words words) {
   return "";
 }
 
-std::string Player::Drag(Words words) {
+std::string Player::Drag(Words& words) {
   Vec2 from, to;
   if (std::string failure = ReadPoint(words, from); !failure.empty()) return failure;
   words.Take("to");
@@ -66,7 +66,7 @@ std::string Player::Drag(Words words) {
   return "";
 }
 
-std::string Player::Finger(const std::string& command, Words words) {
+std::string Player::Finger(const std::string& command, Words& words) {
   int finger = command.back() == '2' ? 1 : 0;
   if (!command.starts_with("release"))
     if (std::string failure = ReadPoint(words, held[finger]); !failure.empty()) return failure;
@@ -134,11 +134,11 @@ void Player::Random(double gameSeconds) {
 
 /// As a grown-up does: an early enough year, and the right sums.
 std::string Player::PassGate() {
-  if (std::string failure = Finger("press", Words("Gate/Panel/Earlier")); !failure.empty()) return failure;
+  if (std::string failure = Run("press Gate/Panel/Earlier", {}); !failure.empty()) return failure;
   Wait(8);
-  Finger("release", Words(""));
+  Run("release", {});
   Wait(0.5);
-  Tap(Words("Gate/Panel/Submit"));
+  Run("tap Gate/Panel/Submit", {});
   Wait(0.5);
   auto question = [] {
     const std::vector<SceneObject*> found = FindTargets("Gate/Sum/Content/Panel/Question");
@@ -150,7 +150,7 @@ std::string Player::PassGate() {
     for (const std::string& word : Split(question(), ' ')) sum += ParseInt(word).value_or(0);
     for (SceneObject* answer : FindTargets("Gate/Sum/Content/Panel/@UiButton"))
       if (ShownText(answer) == Text(sum)) {
-        Tap(Words(answer->Path()));
+        Run("tap " + answer->Path(), {});
         break;
       }
     Wait(0.5);
@@ -169,7 +169,7 @@ std::string Player::FindRoom(double atMost) {
   };
   for (double waited = 0; waited < atMost; ++waited) {
     const auto way = std::find_if(std::begin(WAYS), std::end(WAYS), isShown);
-    if (way != std::end(WAYS)) Tap(Words(*way));
+    if (way != std::end(WAYS)) Run(Text("tap ", *way), {});
     else if (FollowsFinger(200, Screen::Height() / 4) || FollowsFinger(-200, Screen::Height() / 8)) return "";       // something may hang at one
     Wait(1);
   }
@@ -181,6 +181,6 @@ bool Player::FollowsFinger(int way, int y) {
   if (!camera) return false;
   const float before = camera->Position().x;
   const int x = Screen::Width() / 2;
-  Drag(Words(Text(x, " ", y, " to ", x + way, " ", y, " in 0.2")));
+  Run(Text("drag ", x, " ", y, " to ", x + way, " ", y, " in 0.2"), {});
   return Camera::Main() == camera && camera->Position().x != before;
 }

@@ -19,7 +19,19 @@ std::string Words::Next() {
 
 std::string Words::Rest() { return std::string(Trim(std::exchange(rest, {}))); }
 
-float Words::Number(float otherwise) { return ParseFloat(Next()).value_or(otherwise); }
+float Words::Number() {
+  const std::string word = Next();
+  const std::optional<float> number = ParseFloat(word);
+  if (!number && noNumber.empty()) noNumber = word.empty() ? "a number is missing" : "'" + word + "' is no number";
+  return number.value_or(0);
+}
+
+float Words::Number(float otherwise) { return AtEnd() ? otherwise : Number(); }
+
+std::string Words::Slip() const {
+  if (!noNumber.empty() || AtEnd()) return noNumber;
+  return Text("what is '", Trim(rest), "' for?");
+}
 
 bool Words::Take(std::string_view word) {
   Words ahead(rest);
