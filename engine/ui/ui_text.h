@@ -8,9 +8,10 @@
 BOOST_DEFINE_ENUM_CLASS(UiAlign, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 inline Vec2 AlignShare(UiAlign align) { return {float(int(align) % 3) / 2, 1 - float(int(align) / 3) / 2}; }   // of the free space
 
-/// A text within its rectangle; tags as in TextLayout.
+/// A text within its rectangle, in ink unless it says otherwise; tags as in TextLayout.
 class UiText : public UiGraphic, public PointerClickHandler {
  public:
+  UiText() { color = outlineColor; }
   ~UiText() override;
   void SetText(std::string value) { text = std::move(value); }
   void Draw(Painter& painter, const Mat34& world, const Color& tint) override;
