@@ -8,7 +8,6 @@
 namespace {
 
 constexpr const char* CONVERTED_KEY = "IsAnimalDataConverted";
-static_assert(boost::mp11::mp_size<boost::describe::describe_enumerators<AnimalTypes>>() == ANIMAL_TYPE_COUNT + 1, "ANIMAL_TYPE_COUNT counts all creatures");
 
 }  // namespace
 

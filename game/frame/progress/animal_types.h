@@ -6,7 +6,7 @@
 BOOST_DEFINE_ENUM_CLASS(AnimalTypes, None, StrawberryCat, AppleBear, LemonRabbit, BlueberryMouse, OrangeFox, CherryPanda, KiwiKoala,
                         GrapeDog, BananaCat, PeachMouse, MangoPig, CoconutBear, RaspberrySheep, PlumFox, PomegranadeElephant, PineappleDog,
                         WatermelonPig, PearKoala, BlackberrySheep, FigElephant, MelonPanda, PapayaRabbit)
-constexpr int ANIMAL_TYPE_COUNT = 22;        // without None
+constexpr int ANIMAL_TYPE_COUNT = int(boost::mp11::mp_size<boost::describe::describe_enumerators<AnimalTypes>>()) - 1;        // without None
 
 enum class AnimalLifeTypes { None = -1, Egg, Newborn, Baby, Adult };
 BOOST_DESCRIBE_ENUM(AnimalLifeTypes, None, Egg, Newborn, Baby, Adult)
