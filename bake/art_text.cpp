@@ -140,7 +140,7 @@ class Drawer {
     if (!tag) return text;
     Around here = groups.empty() ? Around{} : groups.back();
     if (auto* shown = tag->Find("data-shown")) here.scale *= std::strtof(shown->c_str(), nullptr);
-    if (tag->Find("data-interface")) isInterface = true;
+    if (tag->Find("data-interface") || tag->Find("data-coloring")) isInterface = true;
     if (auto* transform = tag->Find("transform")) here.scale *= ScaleOf(*transform);
     if (auto* fill = tag->Find("fill")) here.fill = *fill;
     if (here.scale <= 0) Fail("a scale should be above 0");

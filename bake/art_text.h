@@ -10,7 +10,7 @@ ArtValues ReadPalette(const std::filesystem::path& art);
 ///
 ///   class="line"            the outline, or `fine`: as wide as the palette says, however the shape is scaled. On the svg element,
 ///                           data-shown="0.5" counts too: half as large as drawn, so twice as wide; data-interface="1"
-///                           takes the interface's widths.
+///                           takes the interface's widths, as do coloring pages.
 ///   class="line shaded"     with a shade of the fill's own hue on the side away from the light
 ///   class="tube"            a bar or pipe: a stroke of its own colour and width, with an outline on both sides
 ///   class="under"           only that outline, for shapes that melt into one: first all of these, then their colours

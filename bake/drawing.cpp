@@ -199,8 +199,9 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
     Trim(surface.get(), scale, around, picture);
   };
   for (const Attributes& part : outline.parts) render(&part);
-  if (outline.svg["data-coloring"] == "1") pictures = JoinColoringPage(path, std::move(pictures));
-  if (outline.parts.empty() || outline.svg["data-whole"] == "1") render(nullptr);
+  const bool isPage = outline.svg["data-coloring"] == "1";
+  if (isPage) pictures = JoinColoringPage(path, std::move(pictures));
+  if (outline.parts.empty() || isPage || outline.svg["data-whole"] == "1") render(nullptr);
   return pictures;
 }
 

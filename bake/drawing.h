@@ -10,7 +10,7 @@
 ///   data-pivot="x y"        the point that stands at the object's position, in drawing pixels; also on a `<g id>`
 ///   data-border="l b r t"   the fixed edges of a nine-part picture, in drawing pixels; also on a `<g id>`
 ///   data-whole="1"          bakes the whole drawing too, although it has parts
-///   data-coloring="1"       is a page to color, with a scale of 1: its parts are joined, see coloring_page.h
+///   data-coloring="1"       is a page to color, with a scale of 1: baked whole, and its parts are joined, see coloring_page.h
 /// Throws ContentFault. A picture too large for an atlas page is baked as large as a page allows.
 std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string& svg, float scale);
 

@@ -93,7 +93,8 @@ TEST(Drawing, AColoringPageShowsWhatNoLaterPartHides) {
       <g id="sky"><rect width="100" height="80" fill="#fff"/></g><g id="sky_line"><rect y="38" width="100" height="4" fill="#f00"/></g>
       <g id="sun"><rect x="20" y="20" width="40" height="40" fill="#fff"/></g><g id="sun_line"><rect x="30" y="30" width="4" height="4" fill="#00f"/></g>)",
       "data-coloring='1'"), 1);
-  ASSERT_EQ(pictures.size(), 2u);
+  ASSERT_EQ(pictures.size(), 3u);
+  EXPECT_EQ(pictures[2].path, "page") << "as the album shows it";
   const BakedPicture &parts = pictures[0], &lines = pictures[1];
   EXPECT_EQ(parts.path, "page#parts");
   EXPECT_EQ(parts.trim, (Rect{0, 0, 100, 80}));
