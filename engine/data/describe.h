@@ -179,7 +179,7 @@ struct JsonForm<T> {
       good &= reader.Read(*value, member, name);
     });
     if constexpr (requires(const NameFault& fault) { record.CheckNames(fault); })
-      if (NameCheck::isOn) record.CheckNames([&](std::string_view name, const std::string& why) { good &= reader.Fail(json[name], why); });
+      if (NameCheck::isOn) record.CheckNames([&](std::string_view name, const std::string& why) { good &= reader.Fail(json.Has(name) ? json[name] : json, why); });
     if (reader.unknownIsError && known < json.Size()) return FailUnknown(json, record, reader);
     return good;
   }

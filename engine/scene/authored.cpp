@@ -87,6 +87,7 @@ bool JsonForm<Action>::Read(const Json& json, Action& action, JsonReader& reader
       if (component->Type().name != call.substr(0, point)) continue;
       for (const ComponentType::Operation& operation : component->Type().operations)
         if (operation.name == call.substr(point + 1)) {
+          if (NameCheck::isOn && !operation.takes(found.argument)) return reader.Fail(json, Text("'", operation.name, "' can't take '", found.argument, "'"));
           found.target = component;
           found.operation = operation.call;
         }

@@ -92,6 +92,15 @@ void CallAuthored(std::type_identity_t<Owner>& target, Result (Owner::*operation
   (target.*operation)(value);
 }
 
+template <class Owner, class Result>
+bool TakesAuthored(Result (Owner::*)(), const std::string& argument) { return argument.empty(); }
+
+template <class Owner, class Result, class Value>
+bool TakesAuthored(Result (Owner::*)(Value), const std::string& argument) {
+  std::remove_cvref_t<Value> value{};
+  return FromJson(Json(argument), value);
+}
+
 template <class T, class Descriptor>
 void AddAuthored(ComponentType& type, Descriptor) {
   using Member = std::remove_const_t<decltype(Descriptor::pointer)>;
@@ -104,7 +113,8 @@ void AddAuthored(ComponentType& type, Descriptor) {
   } else {
     type.AddOperation({Descriptor::name, [](Component& component, const std::string& argument) {
                          CallAuthored(static_cast<T&>(component), Descriptor::pointer, argument);
-                       }});
+                       },
+                       [](const std::string& argument) { return TakesAuthored(Descriptor::pointer, argument); }});
   }
 }
 

@@ -23,6 +23,7 @@ struct ComponentType {
   struct Operation {
     std::string_view name;
     void (*call)(Component&, const std::string& argument);
+    bool (*takes)(const std::string& argument);
   };
 
   std::string_view name;

@@ -45,7 +45,7 @@ class PopupsManager : public InputBlocker {
 
   std::vector<PopupKeyValue> popups;           // all below it, by their own `popupType`
 
-  BOOST_DESCRIBE_CLASS(PopupsManager, (InputBlocker), (CloseActivePopup), (), ())
+  BOOST_DESCRIBE_CLASS(PopupsManager, (InputBlocker), (CloseActivePopup, ShowPopup), (), ())
 
  private:
   PopupController* ShowOnly(Popups type, bool (*fits)(PopupController*));
