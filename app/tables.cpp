@@ -13,7 +13,9 @@
 void ReadTables() {
   for (AnimalTypes type : EnumValues<AnimalTypes>())
     if (type != AnimalTypes::None) TableAsset<AnimalSpawnData>("AnimalSpawnData/" + EnumName(type));
-  for (ClothType type : EnumValues<ClothType>()) ClothSkinsCacheManager::Instance().LoadItemsDataByType(type);
+  for (ClothType type : EnumValues<ClothType>())
+    for (const auto& cloth : ClothSkinsCacheManager::Instance().LoadItemsDataByType(type))
+      if (!cloth->icon) LogError(Text(TableFiles::Of(cloth.Path()), ":1: its card in the dressing room needs an icon"));
   ClothSkinsCacheManager::Instance().LoadRegularClothSets();
   for (MakeUpType type : EnumValues<MakeUpType>()) MakeUpSkinsCacheManager::Instance().LoadItemsDataByType(type);
   LoadChristmasGifts("ChristmasGifts/Data");
