@@ -19,48 +19,60 @@ BOOST_DEFINE_ENUM_CLASS(EquipType, Auto, Force)                          // Forc
 ///
 ///     EquipToy → BeginEquip → UpdateInAir … JumpEnded → EndEquip → EquipedUpdate … BeginRemove → Removing … EndRemove
 ///
-/// A toy overrides the steps in which it differs and calls the base's first or last.
+/// A toy overrides the steps in which it differs. "Base first" or "base last" says when such an override calls this class's own
+/// step; "instead" what does without. A creature may be taken away at any moment: then only `EndRemove` comes.
 class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
  public:
-  // ---- The steps ----
-  void Init() override;
+  // ---- The steps of a visit, in their order ----
+  /// A creature wants in. False, and nothing has changed, when it or the toy isn't free. Base first; most toys leave it alone.
+  bool EquipToy(AnimalBehaviour* creature, bool selfEquipped) override;
+  /// It is accepted, as `animal`, and jumps from where it stands. Base last when a door or lid opens for it, else first.
+  virtual void BeginEquip(AnimalBehaviour* creature);
+  /// Each frame in the air, on the way to `toySnapPosition`. Instead: another way in.
+  virtual void UpdateInAir();
+  virtual void JumpEnded() {}                  // its feet touch the seat, a frame before it has landed
+  /// It has landed and stays. Base first: it lets the creature stand idle, and the toy then plays what it does here.
+  virtual void EndEquip();
+  /// Each frame of the stay: carries the rider, and ends the stay after `timeInToy`. Base first; instead: a ride that ends by itself.
+  virtual void EquipedUpdate();
+  /// Called by it: keeps the rider on the seat, which may move. Instead: a rider that goes about by itself.
+  virtual void CarryRider();
+  /// The time is up, or the player swiped it out: it jumps back. Base last: from where and how the toy has left it.
+  virtual void BeginRemove();
+  virtual void Removing();                     // each frame of the jump back
+  /// It has left, however. Whatever was done to it or to the toy is undone here. Base last: it lets go of `animal`.
+  virtual void EndRemove();
+  virtual void RemovedUpdate();                // one frame later: the toy is free for the next one
+
+  // ---- Other steps ----
+  void Init() override;                        // the room has loaded it. Base first
+  void OnTouch(const PelTouchPtr& touch) override;         // a finger on it, or on its rider. Base first
+  void OnTouchEnd() override;                  // a tap on it has ended. Base first
+  virtual void Nudge();                        // that tap, while nobody is in it: its skeleton plays `hit`, else it shakes. Instead: another answer
+  virtual void OnZoneEnter(Collider* other);   // something enters its trigger: a creature that walks by climbs in. Base first
+  virtual void OnZoneStay(Collider* /*other*/) {}
+  virtual void OnBumpEnter(const Contact& contact) { OnZoneEnter(contact.other); }     // the same for a collider that is no trigger
+  virtual void OnBumpStay(const Contact& contact) { OnZoneStay(contact.other); }
+  void FrameStep() override;                   // each frame, with or without a visitor: runs the steps above. Base first
+  void Disabled() override;                    // the room ends, whoever is in it. Base first
+
+  // ---- For others, and for the steps ----
   bool CameraMovementAllowed() const override { return true; }
-  void OnTouch(const PelTouchPtr& touch) override;
-  void OnTouchEnd() override;
-  virtual void Nudge();                        // tapped while nobody is in it: its skeleton plays `hit`, else it shakes
   bool AnimalCanBeRemovedManually() const override { return animalCanBeRemovedManually; }
   bool AnimalCanBeTeleportedOut() const override { return animalCanBeTeleportedOut; }
-  virtual bool CanInteractWithParts() const { return true; }
-  virtual void BeginToyAnimation();            // for toys that move; an error for others
-  virtual void StopToyAnimation();
-  bool EquipToy(AnimalBehaviour* creature, bool selfEquipped) override;
-  virtual void TryHideHat();
-  virtual void TryShowHiddenHat();
-  virtual void BeginEquip(AnimalBehaviour* creature);
-  virtual void JumpEnded() {}                  // it touches the seat
-  virtual void UpdateInAir();
-  virtual void EndEquip();
-  virtual void BeginRemove();
-  virtual void Removing();
-  virtual void EndRemove();
-  virtual void EquipedUpdate();
-  virtual void CarryRider();                   // in each frame, since the seat may move
-  virtual void RemovedUpdate();
-  void FrameStep() override;
-  virtual void OnZoneEnter(Collider* other);   // a creature that walks into the toy enters it
+  bool CanTransferAnimalTouchToToy() const override { return transferAnimalTouch; }
+  virtual bool CanInteractWithParts() const { return true; }       // the player may move its `DraggableToyPart`s now
   void SwipedOut() override;
   void TryForceRemove() override { EndRemove(); }
-  virtual void OnZoneStay(Collider* /*other*/) {}
-  virtual void OnBumpEnter(const Contact& contact) { OnZoneEnter(contact.other); }
-  virtual void OnBumpStay(const Contact& contact) { OnZoneStay(contact.other); }
-
-  bool CanTransferAnimalTouchToToy() const override { return transferAnimalTouch; }
+  virtual void BeginToyAnimation();            // a toy that moves calls these two itself; an error for others
+  virtual void StopToyAnimation();
+  virtual void TryHideHat();                   // by `shouldHideHatWhileInUse`
+  virtual void TryShowHiddenHat();
   void SetEmpty() { state = ToyState::Empty; }
   void ResetInactivityTimer() { inactivityTimer = 0; }
   /// Releases all creatures in the player's hands, one frame later.
   void DropAnyDraggingAnimals();
 
-  void Disabled() override;
   void TriggerEntered(Collider* other) override { OnZoneEnter(other); }
   void TriggerStays(Collider* other) override { OnZoneStay(other); }
   void ContactBegan(const Contact& contact) override { OnBumpEnter(contact); }

@@ -36,8 +36,9 @@ struct BedSeatData {
   bool enterOnCollision = false;         // it walked into the bed by itself
 };
 
-/// A grown creature in a room: it walks about, waits, talks, gets hungry, and is carried and thrown by the player.
-/// Toys, beds and machines take it over and give it back. Its state changes by `SetState` only.
+/// A grown creature in a room: it walks about, waits, talks, gets hungry, and is carried and thrown by the player. Its state
+/// changes by `SetState` only. Nobody derives from it: toys, beds and machines take it over and give it back. In a toy, that is
+/// what `ToyBase` does; the toy's own steps play its animations, hide its clothes and turn its eyes.
 ///
 /// adult_states.cpp: what each state does; adult_needs.cpp: hunger, growing up, trash; adult_walk.cpp; adult_drag.cpp: in
 /// the player's hand; adult_attention.cpp: how it answers the finger; adult_hand_over.cpp: taken in by toys, beds and
@@ -55,7 +56,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   // ---- States ----
   AnimalState State() const { return state; }
   void SetState(AnimalState newState);
-  void SetWalkstate() { SetState(AnimalState::Walking); }
+  void SetWalkstate() { SetState(AnimalState::Walking); }        // free again
   void SetHungryState();                             // shows that it wants to eat, for 8 seconds
   void SelectRandomState(std::initializer_list<AnimalState> states);
   bool CanEat() const;
@@ -83,9 +84,9 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void OnDragEnd(bool checkIfShouldEquip) override;
 
   // ---- Handed over to toys, beds and machines, and back ----
-  void UseToy(AnimalToy* newToy);
-  void PutInsidePod(const MachinePod& pod);
-  void RemovedFromPod();
+  void UseToy(AnimalToy* newToy);                    // it is the toy's until `SetWalkstate`
+  void PutInsidePod(const MachinePod& pod);          // it sits there until
+  void RemovedFromPod();                             // it walks on from where the machine has put it
   /// Makes the machine in which it sits let it go at once. False: it is in none, or that one keeps it.
   bool TryForceRemove();
   /// Somebody else moves it and plays its animations: until the end it does nothing by itself, and nobody can take it.
@@ -105,9 +106,9 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void SetBallReference(const Ref<AnimalToy>& newBall) { ball = newBall; }
 
   // ---- Looks: appearance.cpp ----
-  void SetAnimalSkin();
-  void TryInitSkin();
-  void RefreshSkeletonSlots();
+  void SetAnimalSkin();                              // with what the player has dressed it in
+  void TryInitSkin();                                // the same, once it wears something
+  void RefreshSkeletonSlots();                       // after its skin has changed
   bool HideClothType(ClothType type, bool hideMask);
   bool HideAllClothes(bool hideMask);
   void ShowHiddenClothType(ClothType type, bool showMask);
@@ -137,14 +138,14 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void ResetEyeFollower(const Vec3& position, float time);
 
   // ---- Steps ----
-  void Created() override;
-  void Enabled() override;
+  void Created() override;                           // it has no type yet: `Init` follows
+  void Enabled() override;                           // also at the end of `BeginActing`
   void Disabled() override;
-  void PhysicsStep() override;
-  void FrameStep() override;
-  void ContactBegan(const Contact& contact) override;
+  void PhysicsStep() override;                       // pushes it on its way, or after the finger
+  void FrameStep() override;                         // hunger, eyes, and what its state does
+  void ContactBegan(const Contact& contact) override;          // it bumps into something, or lands
   void ContactStays(const Contact& contact) override;
-  void TriggerEntered(Collider* other) override;
+  void TriggerEntered(Collider* other) override;     // of places where nobody stops
   void TriggerStays(Collider* other) override;
   void TriggerExited(Collider* other) override;
 

@@ -14,12 +14,18 @@ struct MachinePod {
 };
 BOOST_DESCRIBE_STRUCT(MachinePod, (), (boxCol, podSnap, machine))
 
-/// Base of the machines that hold creatures in pods.
+/// Base of the machines that hold creatures in pods until their work is done:
+///
+///     AnimalReleased (as a ReleaseTarget) → PutInsidePod … the machine works in its FrameStep … LeaveMachine → RemovedFromPod
+///
+/// These steps are the machine's own. One that answers taps calls `UnlockableItem::OnTouch` in its `OnTouch`, and `CheckForTouchEnd`
+/// in its `FrameStep`; `OnTouchEnd` is then the tap.
 class MachineToy : public UnlockableItem {
  public:
-  void OnTouch(const PelTouchPtr&) override {}
+  void OnTouch(const PelTouchPtr&) override {}         // by itself it answers no finger
   /// False while it works on them: then nobody takes them out, the player neither.
   virtual bool AnimalCanBeTeleportedOut() const = 0;
+  /// Somebody else needs the creature now, as when the room ends: it frees the pod and lets it go at once.
   virtual void TryForceRemove(AnimalBehaviour* animal) = 0;
 
   BOOST_DESCRIBE_CLASS(MachineToy, (UnlockableItem), (), (), ())

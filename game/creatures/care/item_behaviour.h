@@ -9,17 +9,17 @@ BOOST_DEFINE_ENUM_CLASS(ItemState, None, Returning, Dragging, Hidden)    // in i
 /// Base of the care items, which the player drags from the edge of the screen onto a creature.
 class ItemBehaviour : public Touchable {
  public:
-  virtual void Init() { Hide(); }
-  virtual void Show() { Object()->SetActive(true); }
-  virtual void Hide() { Object()->SetActive(false); }
-  virtual void CancelInteraction() { Return(); }       // it glides back
+  virtual void Init() { Hide(); }              // the room has loaded it. Base first
+  virtual void Show() { Object()->SetActive(true); }           // somebody wants it now. Base first
+  virtual void Hide() { Object()->SetActive(false); }          // nobody does any more. Base first
+  virtual void CancelInteraction() { Return(); }               // the game is put aside, or a popup opens: it glides back. Base first
   void SetSlot(SceneObject* newSlot);
   ItemType GetItemType() const { return itemType; }
   ItemState State() const { return state; }
 
   bool CameraMovementAllowed() const override { return false; }
-  void OnTouch(const PelTouchPtr& touch) override;
-  void FrameStep() override;
+  void OnTouch(const PelTouchPtr& touch) override;             // it is taken. Base first
+  void FrameStep() override;                                   // base first: it follows the finger, or glides back
 
   ItemType itemType = ItemType::MilkBottle;
 

@@ -8,11 +8,11 @@ class Room;
 /// Base of the things that a room is furnished with.
 class UnlockableItem : public Touchable {
  public:
-  /// When the room has loaded the item.
-  virtual void Init() {}
-  /// Just before: ties it to what stands in the room already.
+  void Created() override;                     // finds the two below. Base first
+  /// The room has loaded the item: ties it to what stands there already. The base does nothing.
   virtual void PlacedIn(Room& /*room*/) {}
-  void Created() override;
+  /// Just after it: how the item begins. `ToyBase` has something to do here.
+  virtual void Init() {}
 
   HoverFeedback* Hover() const { return hoverFeedback.Get(); }
   SceneObject* ItemTransform() const { return Object(); }

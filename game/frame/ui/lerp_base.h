@@ -27,8 +27,8 @@ class CurveFollower {
 /// `lerpState` is authored, and what they do from the start on.
 class BaseLerp : public Component {
  public:
-  virtual void StartLerp() = 0;
-  virtual void EndLerp() = 0;
+  virtual void StartLerp() = 0;                // from its start, also while it moves
+  virtual void EndLerp() = 0;                  // it has moved so many times, or somebody stops it
 
   static constexpr float PING_PONG = 2;        // there and back, in lengths
 

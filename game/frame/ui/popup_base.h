@@ -6,9 +6,9 @@ BOOST_DEFINE_ENUM_CLASS(PopupState, Inactive, BeginShow, BeginHide, Active, Cool
 /// A panel that springs open by itself and belongs to no PopupsManager.
 class PopupBase : public Component {
  public:
-  virtual void Init() {}
-  virtual void Hide();
-  virtual void Show();
+  virtual void Init() {}                       // for whoever loads it
+  virtual void Hide();                         // base first
+  virtual void Show();                         // base first: it begins to grow
   PopupState State() const { return state; }
 
   void FirstFrame() override;

@@ -19,10 +19,10 @@ class PopupController : public Component {
   Event<> OnPopupClose;
 
   // ---- The steps that popups override ----
-  void Enabled() override;                     // it is shown
-  void FrameStep() override;
-  virtual void OnClose();
-  virtual void OnButtonClick() {}
+  void Enabled() override;                     // it is shown. Base first: it begins to grow
+  void FrameStep() override;                   // base first: any press closes it, if authored so
+  virtual void OnClose();                      // it was closed, by whomever. Base last: it switches the popup off
+  virtual void OnButtonClick() {}              // the main button was pressed; the base leaves it open
 
   Ref<SceneObject> panel;                      // alone grows, before a stage that stands; none: all of the popup
   Ref<UiScrollView> scrollView;                // stands still at its top while the popup grows

@@ -23,16 +23,17 @@ class Machine : public MachineToy, public ReleaseTarget {
   void SetMachineIdleAnim();
   void BeginMatching();
 
-  bool CameraMovementAllowed() const override { return false; }
-  void OnTouch(const PelTouchPtr& touch) override;
-  void OnTouchEnd() override;
-  void AnimalReleased(AnimalBehaviour* animal, SceneObject* place) override;
-  bool AnimalCanBeTeleportedOut() const override { return !matchingInProgress; }
-  void TryForceRemove(AnimalBehaviour* animal) override;
-  void PlacedIn(Room& room) override;
+  // ---- The steps, in their order ----
+  void PlacedIn(Room& room) override;          // the room has loaded it
   void Init() override;
-  void FirstFrame() override;
-  void FrameStep() override;
+  void FirstFrame() override;                  // goes on with what the end of the game interrupted
+  void AnimalReleased(AnimalBehaviour* animal, SceneObject* place) override;       // the player lets one go over a pod or the hen
+  void OnTouch(const PelTouchPtr& touch) override;
+  void OnTouchEnd() override;                  // a tap: sets it to work, or says why not
+  void FrameStep() override;                   // works, and lets out whom it has finished with
+  void TryForceRemove(AnimalBehaviour* animal) override;       // somebody else needs this one now
+  bool AnimalCanBeTeleportedOut() const override { return !matchingInProgress; }
+  bool CameraMovementAllowed() const override { return false; }
 
   std::vector<MachinePod> pods;                // two
   Ref<SkeletonRenderer> hen;
