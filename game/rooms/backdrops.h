@@ -4,6 +4,8 @@
 #include "engine/render/gradient_quad.h"
 #include "engine/ui/ui_image.h"
 
+// For scenes to use, though none does yet.
+
 /// A picture behind an interface. It always covers the canvas, and keeps its shape unless the screen is wider than it.
 class BackgroundUI : public Component {
  public:

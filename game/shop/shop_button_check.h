@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/ui/ui_button.h"
 
+// For scenes to use, though none does yet.
+
 /// Keeps a button of an offer switched off that can't be claimed here.
 class ShopButtonCheck : public Component {
  public:

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/scene/action.h"
 
+// For scenes to use, though none does yet.
+
 /// Makes authored calls when it is switched on and off.
 class EventTrigger : public Component {
  public:

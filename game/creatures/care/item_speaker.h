@@ -2,6 +2,8 @@
 #include "engine/scene/action.h"
 #include "game/creatures/care/item_behaviour.h"
 
+// For scenes to use, though none does yet.
+
 class UIAnimatedButton;
 
 /// Lies among the care items, but is a button.

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/ui/pointer.h"
 
+// For scenes to use, though none does yet.
+
 /// Takes the presses on its interface element, so that nothing behind it gets them.
 class TriggerCameraMovement : public Component, public PointerPressHandler {
   BOOST_DESCRIBE_CLASS(TriggerCameraMovement, (Component), (), (), ())

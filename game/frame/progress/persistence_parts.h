@@ -3,6 +3,8 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/scene_object.h"
 
+// For scenes to use, though none does yet.
+
 /// Keeps its object when the scene changes.
 class DontDestroy : public Component {
  public:

@@ -2,6 +2,8 @@
 #include <vector>
 #include "engine/scene/component.h"
 
+// For scenes to use, though none does yet.
+
 /// Lets the parts of a picture pulse and flash, each after a while of its own.
 class AnimatedImage : public Component {
  public:

@@ -2,6 +2,8 @@
 #include "engine/ui/ui_rect.h"
 #include "game/frame/ui/lerp_base.h"
 
+// For scenes to use, though none does yet.
+
 /// Moves an object there and back, or about at random within bounds.
 class LerpPositionBase : public BaseLerp {
  public:

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/ui/ui_scroll_view.h"
 
+// For scenes to use, though none does yet.
+
 /// An arrow that scrolls a list while it is held.
 class ArrowScroll : public UiPart, public PointerPressHandler {
  public:

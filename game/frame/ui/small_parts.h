@@ -3,6 +3,8 @@
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
 
+// For scenes to use, though none does yet.
+
 /// A text that doesn't break at its blanks.
 class NotBreakableText : public Component {
  public:

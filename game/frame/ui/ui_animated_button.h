@@ -4,6 +4,8 @@
 #include "engine/ui/ui_part.h"
 #include "game/frame/ui/lerp_base.h"
 
+// For scenes to use, though none does yet.
+
 /// Squashes by a curve while it is pressed, and springs back by the same curve.
 class UIAnimatedButton : public Component {
  public:

@@ -3,6 +3,8 @@
 #include "engine/ui/ui_image.h"
 #include "game/frame/food/food_type.h"
 
+// For scenes to use, though none does yet.
+
 /// A tab that stands for one recipe.
 class KitchenFoodTypeButton : public Component {
  public:
