@@ -5,13 +5,13 @@
 #include "engine/render/camera.h"
 #include "engine/scene/template.h"
 #include "game/frame/progress/animal_types.h"
-#include "game/frame/progress/item_types.h"
 #include "game/frame/scenes/restriced_area.h"
 #include "game/frame/scenes/scenes.h"
 
 class CameraMovement;
 class PopupsManager;
 class UnlockableItem;
+enum class SpecialUnlockableItems;
 
 /// What anything asks of the room that it stands in, and what it tells it. Creatures, toys and coins know no more of a room
 /// than this. Static questions have an answer where there is no room, as in tests and mini-games.
