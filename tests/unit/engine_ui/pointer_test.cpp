@@ -53,7 +53,9 @@ TEST_F(PointerTest, QuickTouchesAreSeenWhole) {
     EXPECT_EQ(Touches::All()[0].phase, wanted.phase);
     EXPECT_EQ(Touches::All()[0].position.x, wanted.x);
     EXPECT_EQ(Touches::All()[0].delta.x, wanted.moved);
-    if (wanted.moved == 20) EXPECT_EQ(Touches::Way(0), (std::vector<Vec2>{{60, 30}, {70, 10}}));
+    if (wanted.moved == 20) {
+      EXPECT_EQ(Touches::Way(0), (std::vector<Vec2>{{60, 30}, {70, 10}}));
+    }
   }
   Touches::CancelAll();
   Touches::StartFrame();
