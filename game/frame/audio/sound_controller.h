@@ -59,19 +59,21 @@ class SoundSource : public Component {
 /// called without any controller, and then do nothing.
 ///
 ///     #include "game/frame/audio/animal_sounds.h"
-///     SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
+///     SoundController::Play(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x});
 class SoundController : public Component {
  public:
   static inline Ref<SoundController> instance;
 
   /// What plays the sound: keep a loop as a LastingSound, to end it. Null when the request was dropped.
   static AudioSource* Play(const GroupedSound& sound, const SoundOptions& options = {});
+  // The same for one group each; new code says `Play`.
   static AudioSource* PlayUISound(UISounds type, const SoundOptions& options = {});
   static AudioSource* PlayAnimalSound(AnimalSounds type, const SoundOptions& options = {});
   static AudioSource* PlayInteractionSound(InteractionSounds type, const SoundOptions& options = {});
   static AudioSource* PlayMainRoomToySound(MainRoomToysSounds type, const SoundOptions& options = {});
   static AudioSource* PlaySecondRoomToySound(SecondRoomToysSounds type, const SoundOptions& options = {});
   static AudioSource* PlayMinigameSound(MinigameSounds type, const SoundOptions& options = {});
+  /// One clip that belongs to no group.
   static AudioSource* PlayAudioClip(const SoundAsset& clip, const SoundOptions& options = {});
 
   // Only if none of its clips is heard from somewhere in the room already.
