@@ -68,7 +68,7 @@ std::string AtlasPages::ToFile(const std::string& name) const {
     AtlasPicture& to = table.pictures.emplace_back();
     to.path = from.path;
     to.page = firstPieces[size_t(place.page)];
-    to.opaque = std::all_of(from.pixels.begin(), from.pixels.end(), [](uint32_t pixel) { return pixel >> 24 == 255; });
+    to.opaque = std::ranges::all_of(from.pixels, [](uint32_t pixel) { return pixel >> 24 == 255; });
     auto copy = [](std::initializer_list<float> values, float* out) { std::copy(values.begin(), values.end(), out); };
     copy({float(place.x), float(place.y), float(from.width), float(from.height)}, to.uv);
     copy({from.size.x, from.size.y}, to.size);

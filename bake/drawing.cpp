@@ -73,7 +73,7 @@ std::vector<float> Numbers(const Attributes& attributes, const std::string& key,
     if (end == at) break;
     numbers.push_back(number);
   }
-  if (numbers.size() != count || *at || !std::all_of(numbers.begin(), numbers.end(), [](float f) { return std::isfinite(f); }))
+  if (numbers.size() != count || *at || !std::ranges::all_of(numbers, [](float f) { return std::isfinite(f); }))
     attributes.Fail(key + "=\"" + found->second + "\" should be " + std::to_string(count) + " number" + (count > 1 ? "s" : ""));
   return numbers;
 }

@@ -113,7 +113,7 @@ std::vector<Key> Speak(std::string_view say, float seconds) {
 }
 
 Mouth MouthAt(const std::vector<Key>& keys, float time) {
-  auto next = std::find_if(keys.begin(), keys.end(), [&](const Key& key) { return key.time > time; });
+  auto next = std::ranges::find_if(keys, [&](const Key& key) { return key.time > time; });
   if (next == keys.begin()) return {next->mouth.first, next->mouth.second, next->mouth.third, 0, 0};
   if (next == keys.end()) return keys.back().mouth;
   const Mouth &a = (next - 1)->mouth, &b = next->mouth;

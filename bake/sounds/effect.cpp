@@ -248,7 +248,7 @@ Wave Effect::Render(int variant) const {
   float peak = 0;
   for (float sample : wave) peak = std::max(peak, std::abs(sample));
   factor = std::min(factor, 2 * HIGHEST * Decibels(std::min(0.0f, gain)) / std::max(peak, 1e-6f));
-  auto begin = std::find_if(wave.begin(), wave.end(), [&](float sample) { return std::abs(sample) > 0.05f * peak; });
+  auto begin = std::ranges::find_if(wave, [&](float sample) { return std::abs(sample) > 0.05f * peak; });
   if (begin - wave.begin() > LATEST * SOUND_RATE) throw std::invalid_argument("it begins with silence: a touch must be answered at once");
   for (float& sample : wave) sample *= factor;
   StereoWave held{wave, wave};

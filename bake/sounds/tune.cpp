@@ -55,7 +55,7 @@ Chord Chord::Read(std::string_view name) {
 }
 
 bool Chord::Has(int pitch) const {
-  return std::any_of(steps.begin(), steps.end(), [&](int step) { return (root + step - pitch) % 12 == 0; });
+  return std::ranges::any_of(steps, [&](int step) { return (root + step - pitch) % 12 == 0; });
 }
 
 Tune Tune::Read(std::string_view text) {
@@ -150,7 +150,7 @@ Tune::Part Tune::ReadPart(std::string_view line, int number) {
 void Tune::Settle(Section& section, const Section& common, int beats) {
   if (section.chords.empty()) section.chords = common.chords;
   for (const Part& part : common.parts)
-    if (std::none_of(section.parts.begin(), section.parts.end(), [&](const Part& own) { return own.name == part.name; }))
+    if (std::ranges::none_of(section.parts, [&](const Part& own) { return own.name == part.name; }))
       section.parts.push_back(part);
   std::erase_if(section.parts, [](const Part& part) { return part.instrument.empty(); });
   size_t longest = 1;

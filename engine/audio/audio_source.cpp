@@ -53,7 +53,7 @@ void AudioSource::Stop() {
 }
 
 bool AudioSource::IsPlaying() const {
-  return held.IsPlaying() || std::any_of(once.begin(), once.end(), [](const Once& sound) { return sound.voice.IsPlaying(); });
+  return held.IsPlaying() || std::ranges::any_of(once, [](const Once& sound) { return sound.voice.IsPlaying(); });
 }
 
 void AudioSource::SetClip(const SoundAsset& value) {

@@ -192,10 +192,10 @@ Voice Mixer::Play(const SoundAsset& clip, const PlayOptions& options) {
   if (!clip || clip->Frames() == 0) return {};
   Desk& desk = TheDesk();
   auto isFree = [](const Kept& kept) { return kept.id == 0; };
-  auto free = std::find_if(desk.slots.begin(), desk.slots.end(), isFree);
+  auto free = std::ranges::find_if(desk.slots, isFree);
   if (free == desk.slots.end()) {
     FreeEnded();
-    free = std::find_if(desk.slots.begin(), desk.slots.end(), isFree);
+    free = std::ranges::find_if(desk.slots, isFree);
   }
   if (free == desk.slots.end()) {
     if (!desk.warnedFull) LogWarning("too many sounds at once: '" + clip.Path() + "' and others are left out");

@@ -58,7 +58,7 @@ std::vector<Vec2> Touches::Way(int finger) {
   return way;
 }
 bool Touches::WentDown() {
-  return std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+  return std::ranges::any_of(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
 Vec2 Touches::Wheel() { return wheel; }
 Vec2 Touches::WheelPosition() { return wheelPosition; }

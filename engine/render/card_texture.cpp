@@ -1,4 +1,5 @@
 #include "engine/render/card_texture.h"
+#include "engine/base/find.h"
 #include "engine/data/picture_file.h"
 #include "engine/render/atlas_file.h"
 #include "engine/render/card.h"
@@ -155,7 +156,7 @@ bool CardTexture::TakePlace(int size, bool isSeen) {
   if (!cells && shared && !isSeen) return false;
   copy = {.epoch = Card::Epoch()};
   LieAt(size, cells ? *cells : CardStore::Add(wide, high, shared));
-  if (std::find(all.placed.begin(), all.placed.end(), this) == all.placed.end()) all.placed.push_back(this);
+  if (!Contains(all.placed, this)) all.placed.push_back(this);
   Prepare(size);
   return true;
 }

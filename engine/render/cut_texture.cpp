@@ -29,7 +29,7 @@ static bool IsRectangle(std::span<const Vertex> points, std::span<const uint16_t
   if (points.size() != 4 || triangles.size() != 6) return false;
   const Vec2 from = points[0].uv, to = points[2].uv;
   return points[1].uv == Vec2{to.x, from.y} && points[3].uv == Vec2{from.x, to.y} &&
-         std::all_of(points.begin(), points.end(), [&](const Vertex& v) { return v.light == points[0].light && v.dark == points[0].dark; });
+         std::ranges::all_of(points, [&](const Vertex& v) { return v.light == points[0].light && v.dark == points[0].dark; });
 }
 
 /// Into rectangles again: few triangles, of which the recorder can tell what they hide.

@@ -35,5 +35,5 @@ void LayerPlan::Free(const Place& place, int width, int height) {
 }
 
 bool LayerPlan::IsEmpty() const {
-  return std::all_of(layers.begin(), layers.end(), [](const Layer& layer) { return layer == Layer(); });
+  return std::ranges::all_of(layers, [](const Layer& layer) { return layer == Layer(); });
 }

@@ -144,7 +144,7 @@ void Animator::Enter(int next, float from) {
     for (size_t i = 0; i < targets[state].size(); ++i) {
       const Timelines::Track& track = bound->states[state].tracks[i];
       const auto& coming = bound->states[next].tracks;
-      if (std::any_of(coming.begin(), coming.end(), [&](const auto& one) { return one.object == track.object && one.kind == track.kind && one.field == track.field; })) continue;
+      if (std::ranges::any_of(coming, [&](const auto& one) { return one.object == track.object && one.kind == track.kind && one.field == track.field; })) continue;
       Target& target = targets[state][i];
       if (target.field) WriteContent(target.component.Get(), *target.field, target.initialContent);
       else Write(track, target, target.initial);
@@ -174,7 +174,7 @@ float Animator::GetFloat(std::string_view name) const {
 bool Animator::IsDue(const Timelines::Transition& transition) const {
   using Test = Timelines::Condition::Test;
   if (transition.atEnd && Progress() < 1) return false;
-  return std::all_of(transition.when.begin(), transition.when.end(), [this](const Timelines::Condition& condition) {
+  return std::ranges::all_of(transition.when, [this](const Timelines::Condition& condition) {
     const float value = GetFloat(condition.value);
     switch (condition.test) {
       case Test::Trigger: return value != 0;

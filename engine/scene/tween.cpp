@@ -256,7 +256,7 @@ void Tweens::Cancel(const SceneObject* owner, bool below) {
 bool Tweens::IsRunning(int id) { return FindRunning(id); }
 
 bool Tweens::IsRunning(const SceneObject* owner) {
-  return std::any_of(all.begin(), all.end(), [&](const Running& tween) { return !tween.over && tween.owner == owner; });
+  return std::ranges::any_of(all, [&](const Running& tween) { return !tween.over && tween.owner == owner; });
 }
 
 void Tweens::Step(float deltaTime, float unscaledDeltaTime) {

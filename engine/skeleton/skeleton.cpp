@@ -44,7 +44,7 @@ void Skeleton::SetSlotsToSetup() {
 }
 
 void Skeleton::PullBone(int bone, Vec2 to, float share) {
-  auto found = std::find_if(pulls.begin(), pulls.end(), [bone](const Pull& pull) { return pull.bone == bone; });
+  auto found = std::ranges::find_if(pulls, [bone](const Pull& pull) { return pull.bone == bone; });
   if (share <= 0) {
     if (found == pulls.end()) return;
     pulls.erase(found);

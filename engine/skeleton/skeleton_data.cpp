@@ -76,7 +76,7 @@ int SkeletonData::AttachmentNumber(std::string_view wanted) const {
 bool SkeletonData::LoadSkin(const Skin* skin) const {
   std::set<std::string> pages;
   if (!skin || !skin->TryGetAtlasNames(pages)) return false;
-  return std::all_of(pages.begin(), pages.end(), [this](const std::string& page) { return LoadPage(page); });
+  return std::ranges::all_of(pages, [this](const std::string& page) { return LoadPage(page); });
 }
 
 void SkeletonData::UnloadSkin(const Skin* skin) const { UnloadSkinExcept(skin, nullptr); }

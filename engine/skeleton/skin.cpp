@@ -29,8 +29,7 @@ void Skin::Add(const Skin& other) {
 }
 
 bool Skin::Remove(int slot, std::string_view attachmentName) {
-  auto found = std::find_if(entries.begin(), entries.end(),
-                            [&](const Entry& entry) { return entry.slot == slot && entry.name == attachmentName; });
+  auto found = std::ranges::find_if(entries, [&](const Entry& entry) { return entry.slot == slot && entry.name == attachmentName; });
   if (found == entries.end()) return false;
   entries.erase(found);
   ++version;

@@ -85,7 +85,7 @@ UiList::Cell& UiList::MakeCell(int index) {
   }
   if (!object) object = cellTemplate.Instantiate(content->Object());
   if (object) object->SetActive(true);
-  auto after = std::find_if(cells.begin(), cells.end(), [&](const Cell& cell) { return cell.index > index; });
+  auto after = std::ranges::find_if(cells, [&](const Cell& cell) { return cell.index > index; });
   return *cells.insert(after, {index, object});
 }
 

@@ -104,7 +104,7 @@ void UiWheel::FillView() {
     return true;
   });
   for (int i = first; i <= last; ++i) {
-    if (std::any_of(cells.begin(), cells.end(), [i](const UiList::Cell& cell) { return cell.index == i; })) continue;
+    if (std::ranges::any_of(cells, [i](const UiList::Cell& cell) { return cell.index == i; })) continue;
     SceneObject* object = spare.empty() ? nullptr : spare.back().Get();
     if (!spare.empty()) spare.pop_back();
     if (!object) object = cellTemplate.Instantiate(Object());

@@ -52,7 +52,7 @@ void GameListFoodGame::Disabled() {
 
 void GamesPopup::Enabled() {
   const auto& buttons = games->Children();
-  soonSign->SetActive(std::none_of(buttons.begin(), buttons.end(), [](const SceneObject* button) { return button->IsActiveSelf(); }));
+  soonSign->SetActive(std::ranges::none_of(buttons, [](const SceneObject* button) { return button->IsActiveSelf(); }));
   PopupController::Enabled();
 }
 

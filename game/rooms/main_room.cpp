@@ -110,7 +110,7 @@ void MainRoom::TryInitClothesRackGift() {
   const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::DemaskingMachine);
   if (!row || SavedDataHelper::GetBool("ClothesRackUnlocked")) return;
   const auto& animals = animalsManager->Animals();
-  if (std::none_of(animals.begin(), animals.end(), [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
+  if (std::ranges::none_of(animals, [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
   camMovement->MoveCameraTo(row->place.x, CAMERA_TIME, [room = Ref(this), row] {
     if (!room) return;
     SavedDataHelper::SetBool("ClothesRackUnlocked", true);

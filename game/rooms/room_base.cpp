@@ -106,7 +106,7 @@ void RoomBase::SpawnStarParticles(const Vec3& position) {
 }
 
 bool RoomBase::IsAnyPaintingUnlocked() const {
-  return std::any_of(paintings.begin(), paintings.end(), [](const Ref<Painting>& painting) { return painting && !painting->IsDestroyed; });
+  return std::ranges::any_of(paintings, [](const Ref<Painting>& painting) { return painting && !painting->IsDestroyed; });
 }
 
 // ---- Helpers for what lives here ----

@@ -39,7 +39,7 @@ std::string_view WithoutSlashes(std::string_view route) {
 
 bool IsName(std::string_view name) {
   return !name.empty() && name.front() != '.' &&
-         std::all_of(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '.'; });
+         std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '.'; });
 }
 
 /// Nothing when a name comes twice: such a link is not to be trusted.
@@ -94,8 +94,8 @@ void DeepLinkingManager::OnDeepLinkActivated(const std::string& url) {
   if (!link) return;
   std::string_view route = WithoutSlashes(link->path);
   auto isMeant = [&](const auto& other) { return other.scheme == link->scheme && other.authority == link->authority; };
-  if (std::none_of(enabled_deep_links.begin(), enabled_deep_links.end(),
-                   [&](const DeepLinkData& enabled) { return isMeant(enabled) && WithoutSlashes(enabled.route) == route; }))
+  if (std::ranges::none_of(enabled_deep_links,
+                           [&](const DeepLinkData& enabled) { return isMeant(enabled) && WithoutSlashes(enabled.route) == route; }))
     return;
   std::optional<LinkQuery> query = ParseQueryString(link->query);
   if (!query) return;

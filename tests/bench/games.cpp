@@ -92,7 +92,7 @@ struct Run {
   }
 
   bool IsOver() const {
-    return std::any_of(costs.begin(), costs.end(), [](const auto& entry) { return entry.second.longest > LONGEST; });
+    return std::ranges::any_of(costs, [](const auto& entry) { return entry.second.longest > LONGEST; });
   }
 };
 

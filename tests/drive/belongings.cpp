@@ -20,7 +20,7 @@ std::string SpecialItemLine(SpecialUnlockableItems type) {
 
 template <class Row>
 const Row* FindRow(const std::vector<Row>& rows, const std::string& toy) {
-  auto found = std::find_if(rows.begin(), rows.end(), [&](const Row& row) { return EnumName(row.ToyType()) == toy && !row.loadPath.empty(); });
+  auto found = std::ranges::find_if(rows, [&](const Row& row) { return EnumName(row.ToyType()) == toy && !row.loadPath.empty(); });
   return found == rows.end() ? nullptr : &*found;
 }
 

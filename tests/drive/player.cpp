@@ -202,7 +202,7 @@ std::string Player::Check(Words& words) {
 
   std::string path = words.Next();
   std::vector<SceneObject*> found = FindTargets(path);
-  size_t active = size_t(std::count_if(found.begin(), found.end(), [](const SceneObject* object) { return object->IsActive(); }));
+  size_t active = size_t(std::ranges::count_if(found, [](const SceneObject* object) { return object->IsActive(); }));
   if (what == "gone") return found.empty() ? "" : "it is still there: " + found.front()->Path();
   if (what == "count") {
     size_t wanted = size_t(words.Number());

@@ -41,7 +41,7 @@ bool AnimalBehaviour::HideClothType(ClothType type, bool hideMask) {
   if (ClothSkinsManager* clothes = ClothSkinsManager::instance.Get())
     for (auto& item : clothes->RemoveAndGetSlotItems(animalType, type, true)) {
       auto same = [&](const auto& hidden) { return hidden.first == item.first; };
-      if (std::none_of(hiddenClothTypeItems.begin(), hiddenClothTypeItems.end(), same)) hiddenClothTypeItems.push_back(std::move(item));
+      if (std::ranges::none_of(hiddenClothTypeItems, same)) hiddenClothTypeItems.push_back(std::move(item));
     }
   RefreshSkeletonSlots();
   return hiddenClothTypeItems.size() > before;

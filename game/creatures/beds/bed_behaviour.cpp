@@ -55,7 +55,7 @@ int BedBehaviour::FirstEmptySeat() const {
 }
 
 bool BedBehaviour::BedIsEmpty() const {
-  return std::none_of(seats.begin(), seats.end(), [](const Seat& seat) { return seat.isTaken; });
+  return std::ranges::none_of(seats, [](const Seat& seat) { return seat.isTaken; });
 }
 
 // ---- Fingers ----

@@ -78,7 +78,7 @@ bool BedDataManager::TryWakeAnimal(AnimalTypes animal) {
   BedData* data;
   BedType type;
   if (!IsAnimalSleepingAnywhere(animal, data, type)) return false;
-  auto seat = std::find_if(data->Seats.begin(), data->Seats.end(), [&](const auto& s) { return s.IsActive && s.AnimalType == animal; });
+  auto seat = std::ranges::find_if(data->Seats, [&](const auto& s) { return s.IsActive && s.AnimalType == animal; });
   seat->SleepEndTime = DateTime::Now().ToText();
   seat->IsActive = false;
   SaveBedData(type);

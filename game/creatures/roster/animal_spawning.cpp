@@ -46,13 +46,13 @@ int AnimalsManager::NextSpawnId() {
 
 bool AnimalsManager::IsEggSpaceEmpty(float x) const {
   if (AnimalDataManager::Instance().IsAnimalPositionOccupied(x, {AnimalLifeTypes::Newborn, AnimalLifeTypes::Egg})) return false;
-  return std::none_of(lockedNewborns.begin(), lockedNewborns.end(),
-                      [x](const Ref<LockedEggController>& egg) { return egg && std::abs(x - egg->Position().x) < EGG_DISTANCE; });
+  return std::ranges::none_of(lockedNewborns,
+                              [x](const Ref<LockedEggController>& egg) { return egg && std::abs(x - egg->Position().x) < EGG_DISTANCE; });
 }
 
 float AnimalsManager::GetEggXPos(bool isSpecial) const {
   const std::vector<float>& spots = (isSpecial ? specialEggPositions : eggPositions)->positions;
-  auto free = std::find_if(spots.begin(), spots.end(), [this](float x) { return IsEggSpaceEmpty(x); });
+  auto free = std::ranges::find_if(spots, [this](float x) { return IsEggSpaceEmpty(x); });
   return free == spots.end() ? 0 : *free;
 }
 

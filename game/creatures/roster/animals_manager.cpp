@@ -24,7 +24,7 @@ Ref<AnimalsManager> Roster() { return AnimalsManager::instance; }
 void AnimalsManager::Created() { instance = this; }
 
 bool AnimalsManager::HasNewborns() const {
-  return std::any_of(babyAnimals.begin(), babyAnimals.end(), [](const auto& baby) { return baby && baby->LifeType() == AnimalLifeTypes::Newborn; });
+  return std::ranges::any_of(babyAnimals, [](const auto& baby) { return baby && baby->LifeType() == AnimalLifeTypes::Newborn; });
 }
 
 AnimalBehaviour* AnimalsManager::FindAnimalByType(AnimalTypes type) const {

@@ -14,7 +14,7 @@ void AnimalClothesManager::OnProcessAddNewAndRemoveOldItem(ClothType newType, Wo
   const SlotAttachment* newRow = AttachmentsData().Find(newType);
   if (!newRow) return;
   for (ClothingSlot slot : newRow->slots) {
-    auto worn = std::find_if(SelectedItems.begin(), SelectedItems.end(), [&](const auto& item) {
+    auto worn = std::ranges::find_if(SelectedItems, [&](const auto& item) {
       const SlotAttachment* row = AttachmentsData().Find(item.first);
       return row && row->Takes(slot);
     });

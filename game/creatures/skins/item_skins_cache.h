@@ -101,7 +101,7 @@ void ItemSkinsCacheManagerBase<T, TItemData, TAttachmentsData>::InitItems(
     }
     if (!loaded.count(type)) loaded[type] = LoadItemsDataByType(type);
     const std::vector<Item>& ofType = loaded[type];
-    auto item = std::find_if(ofType.begin(), ofType.end(), [&wanted = name](const Item& candidate) { return candidate->Name() == wanted; });
+    auto item = std::ranges::find_if(ofType, [&wanted = name](const Item& candidate) { return candidate->Name() == wanted; });
     if (item == ofType.end()) {
       LogWarning(Text("Item data not found: ", name, ". Animal: ", EnumName(animal), ". Ignoring."));
       continue;

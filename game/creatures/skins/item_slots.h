@@ -37,7 +37,7 @@ void FillSlots(const Row& row, const Skin& skin, Fill&& fill) {
     auto free = [&](const Skin::Entry& entry) {
       return entry.name == name && (!row.isUsingSameNames || !Contains(filled, entry.slot));
     };
-    auto found = std::find_if(skin.Entries().begin(), skin.Entries().end(), free);
+    auto found = std::ranges::find_if(skin.Entries(), free);
     if (found == skin.Entries().end()) {
       LogWarning(Text("skin '", skin.Name(), "' has no place for '", name, "'"));
       continue;

@@ -92,7 +92,7 @@ std::optional<TrashType> TrashManager::GetRandomTrashType() const {
 bool TrashManager::IsFree(const Vec3& place) const {
   for (const Collider2D* shape : Physics2D::FindInBox(place.XY(), PIECE))
     if (!shape->FindInParents<AnimalBehaviour>() && !shape->FindInParents<TrashBehaviour>()) return false;
-  return std::none_of(listTrash.list.begin(), listTrash.list.end(), [&place](const TrashData& piece) {
+  return std::ranges::none_of(listTrash.list, [&place](const TrashData& piece) {
     return std::abs(piece.x - place.x) < PIECE.x && std::abs(piece.y - place.y) < PIECE.y;
   });
 }

@@ -38,7 +38,7 @@ void InputManager::Enabled() {
 
 bool InputManager::IsBlocked() const {
   return !canInteract || !gameCamera ||
-         std::any_of(inputBlockingItems.begin(), inputBlockingItems.end(), [](const Ref<InputBlocker>& item) { return item && item->IsBlocking(); });
+         std::ranges::any_of(inputBlockingItems, [](const Ref<InputBlocker>& item) { return item && item->IsBlocking(); });
 }
 
 /// Records rest while routing is blocked. A finger that lifts meanwhile may land again, as another touch.

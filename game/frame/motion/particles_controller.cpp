@@ -17,7 +17,7 @@ void ParticlesController::Stop() {
 }
 
 bool ParticlesController::IsAnyPlaying() const {
-  return std::any_of(particles.begin(), particles.end(), [](const Ref<ParticleSystem>& system) { return system && system->IsPlaying(); });
+  return std::ranges::any_of(particles, [](const Ref<ParticleSystem>& system) { return system && system->IsPlaying(); });
 }
 
 void ParticlesController::FrameStep() {

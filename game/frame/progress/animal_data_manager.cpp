@@ -60,7 +60,7 @@ std::vector<AnimalTypes> AnimalDataManager::GetUnlockedAnimals() const {
 }
 
 int AnimalDataManager::GetAnimalsCount(AnimalLifeTypes lifeType) const {
-  return int(std::count_if(animalsData.begin(), animalsData.end(), [&](const auto& entry) { return entry.second.LifeType == lifeType; }));
+  return int(std::ranges::count_if(animalsData, [&](const auto& entry) { return entry.second.LifeType == lifeType; }));
 }
 
 AnimalLifeTypes AnimalDataManager::GetAnimalLifeType(AnimalTypes type) const {

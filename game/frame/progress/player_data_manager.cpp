@@ -120,7 +120,7 @@ std::string PlayerDataManager::GetEggRewardAnimalDataKey(AnimalTypes type) { ret
 
 bool PlayerDataManager::HasEverCooked() const {
   return FailedFoodGameLevels != 0 ||
-         std::any_of(restaurantLevels.begin(), restaurantLevels.end(), [](const auto& row) { return !row.second.FoodUnlockedLevels.empty(); });
+         std::ranges::any_of(restaurantLevels, [](const auto& row) { return !row.second.FoodUnlockedLevels.empty(); });
 }
 
 void PlayerDataManager::ModifyAndSaveRestaurantData(RestaurantType type, const std::function<void(RestaurantLevelPlayerData&)>& modifier) {

@@ -87,7 +87,7 @@ void PopupsManager::HideAll() {
 
 void PopupsManager::RemovePopup(Popups type) {
   Init();
-  auto entry = std::find_if(popups.begin(), popups.end(), [type](const PopupKeyValue& e) { return e.PopupType == type; });
+  auto entry = std::ranges::find_if(popups, [type](const PopupKeyValue& e) { return e.PopupType == type; });
   if (entry != popups.end()) popups.erase(entry);
 }
 

@@ -14,7 +14,7 @@ constexpr size_t SCALE_IN_ITEM_COUNT = 7;
 constexpr float SCALE_IN_STEP = 0.075f, REMAINING_ITEM_SCALE_IN_TIME = 0.1f, SCALE_IN_TIME = 0.35f, PANEL_TIME = 0.25f;      // seconds
 
 bool Overlap(const std::vector<ClothType>& a, const std::vector<ClothType>& b) {
-  return std::any_of(a.begin(), a.end(), [&b](ClothType type) { return Contains(b, type); });
+  return std::ranges::any_of(a, [&b](ClothType type) { return Contains(b, type); });
 }
 
 bool IsNew(NotificationLocation location, const std::string& thing) {

@@ -65,7 +65,7 @@ float MakeUpPaintArea::Opacity() const {
 
 int MakeUpPaintArea::CountUnpainted() const {
   const std::vector<uint32_t>& painted = layers.front().surface->Pixels().pixels;
-  return int(std::count_if(visible.begin(), visible.end(), [&](int at) { return painted[size_t(at)] >> 24 < PAINTED; }));
+  return int(std::ranges::count_if(visible, [&](int at) { return painted[size_t(at)] >> 24 < PAINTED; }));
 }
 
 bool MakeUpPaintArea::IsDrawn() const {

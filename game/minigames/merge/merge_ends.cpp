@@ -27,7 +27,7 @@ constexpr const char* MERGE_CATEGORY_KEY = "Merge-Game";
 
 void MergeGameController::SpawnGiftBox() {
   const auto& animals = platformsManager->platformsWithAnimals;
-  const auto roomy = std::find_if(animals.begin(), animals.end(), [](const MergePlatform* one) { return one->HasFreeSpaceAround(); });
+  const auto roomy = std::ranges::find_if(animals, [](const MergePlatform* one) { return one->HasFreeSpaceAround(); });
   MergePlatform* platform = roomy == animals.end() ? animals.front() : *roomy;
   platform->SpawnGift(giftboxPrefab, [this] { ShowEndGamePopup(true); });
   giftPlatform = platform;

@@ -49,7 +49,7 @@ void MergePlatform::SetColliderEnabled(bool on) {
 }
 
 bool MergePlatform::HasFreeSpaceAround() const {
-  return std::count_if(neighbours.begin(), neighbours.end(), [](const MergePlatform* one) { return one->IsShown() && !one->isCollapsing; }) < 2;
+  return std::ranges::count_if(neighbours, [](const MergePlatform* one) { return one->IsShown() && !one->isCollapsing; }) < 2;
 }
 
 // ---- Its way ----

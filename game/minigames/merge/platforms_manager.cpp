@@ -1,4 +1,5 @@
 #include "game/minigames/merge/platforms_manager.h"
+#include "engine/base/find.h"
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
@@ -138,7 +139,7 @@ float PlatformsManager::SpawnHeight(const MergePlatform& platform) const {
   int count = 0;
   float highest = 0;
   for (const MergePlatform* one : platform.neighbours) {
-    if (std::find(spawnedPlatforms.begin(), spawnedPlatforms.end(), one) == spawnedPlatforms.end()) continue;
+    if (!Contains(spawnedPlatforms, one)) continue;
     const float height = one->IsCollapsing() ? one->initialYPosition : one->MovePosition().y;
     highest = count++ ? std::max(highest, height) : height;
   }
@@ -160,7 +161,7 @@ void PlatformsManager::UpdateShadows() const {
 }
 
 int PlatformsManager::GetEmptyPlatformsCount() const {
-  return int(std::count_if(spawnedPlatforms.begin(), spawnedPlatforms.end(), [](const MergePlatform* one) {
+  return int(std::ranges::count_if(spawnedPlatforms, [](const MergePlatform* one) {
     return !one->IsCollapsing() && !one->IsAboutToCollapse() && !one->IsAnimalSpawned();
   }));
 }
@@ -245,7 +246,7 @@ bool PlatformsManager::IsEggOrPowerUpSpawned() const {
   if (isPowerUpAnimInProgress) return true;
   for (const MergePlatform* one : platformsWithAnimals)
     if (one->HasEgg() || (one->IsCollapsing() && one->IsAnimalSpawned())) return true;
-  return !platformsWithAnimals.empty() && std::any_of(spawnedPlatforms.begin(), spawnedPlatforms.end(), [](const MergePlatform* one) {
+  return !platformsWithAnimals.empty() && std::ranges::any_of(spawnedPlatforms, [](const MergePlatform* one) {
     return one->State() == PlatformState::PoweredUp && !one->IsCollapsing();
   });
 }
@@ -297,7 +298,7 @@ void PlatformsManager::PlayAnimalAnimation(MergePlatform* platform, bool hasLeve
 void PlatformsManager::MergeAnimals(MergePlatform* from, MergeAnimal* merged) {
   if (from->Animal()->AnimalType != merged->AnimalType) return;
   const int next = IncreaseMaxLevel(merged->MergeLevel);
-  const auto to = std::find_if(platformsWithAnimals.begin(), platformsWithAnimals.end(), [=](const MergePlatform* one) { return one->Animal() == merged; });
+  const auto to = std::ranges::find_if(platformsWithAnimals, [=](const MergePlatform* one) { return one->Animal() == merged; });
   if (next == merged->MergeLevel || to == platformsWithAnimals.end()) return;
   MergePlatform* platform = *to;
   merged->MergeLevel = next;
@@ -334,7 +335,7 @@ void PlatformsManager::ChangeAnimalPosition(MergePlatform* from, MergePlatform* 
 
 /// The creature that has been there longest jumps onto the power-up.
 void PlatformsManager::MoveAnimalToPowerUp(MergePlatform* platform) {
-  const auto found = std::find_if(platformsWithAnimals.begin(), platformsWithAnimals.end(), [](const MergePlatform* one) {
+  const auto found = std::ranges::find_if(platformsWithAnimals, [](const MergePlatform* one) {
     return one->HasAdultAnimal() && !one->Animal()->IsBeingDragged();
   });
   if (found == platformsWithAnimals.end() || isPowerUpAnimInProgress) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/find.h"
 #include "game/frame/food/food_type.h"
 #include "game/frame/food/ingredient_data.h"
 #include "game/frame/progress/animal_types.h"
@@ -45,7 +46,7 @@ struct FoodLevelData {
   static Ingredients ToFilterIngredients(const std::vector<int>& available, const Ingredients& all) {
     Ingredients result;
     for (size_t i = 0; i < all.size(); ++i)
-      if (std::find(available.begin(), available.end(), int(i)) != available.end()) result.push_back(all[i]);
+      if (Contains(available, int(i))) result.push_back(all[i]);
     return result;
   }
   Ingredients AvailableFills() const { return ToFilterIngredients(availableFills, food->fills); }

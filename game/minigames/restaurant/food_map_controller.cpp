@@ -108,7 +108,7 @@ void FoodMapController::PlayHappyAnimation(bool looping) {
 // ---- What is new ----
 
 bool FoodMapController::IsAllLevelsUnlocked() const {
-  return std::all_of(restaurants.begin(), restaurants.end(), [](const auto& restaurant) { return restaurant->IsAllLevelsUnlocked(); });
+  return std::ranges::all_of(restaurants, [](const auto& restaurant) { return restaurant->IsAllLevelsUnlocked(); });
 }
 
 void FoodMapController::InitDataWithAnimations() {

@@ -133,7 +133,7 @@ FoodMapLevelsController* RestaurantMapLevelsController::SectionOf(FoodType type)
 }
 
 bool RestaurantMapLevelsController::IsAllLevelsUnlocked() const {
-  return std::all_of(foodLevelSections.begin(), foodLevelSections.end(), [](const auto& section) { return section->IsAllLevelsUnlocked(); });
+  return std::ranges::all_of(foodLevelSections, [](const auto& section) { return section->IsAllLevelsUnlocked(); });
 }
 
 void RestaurantMapLevelsController::Save(size_t recipe) {

@@ -68,7 +68,7 @@ void TableController::DropItem(const IngredientData& ingredient) {
 }
 
 void TableController::Splash(const SpriteRenderer& item, const IngredientData& ingredient) {
-  auto idle = std::find_if(particlesPool.begin(), particlesPool.end(), [](const auto& splash) { return !splash->Object()->IsActive(); });
+  auto idle = std::ranges::find_if(particlesPool, [](const auto& splash) { return !splash->Object()->IsActive(); });
   if (idle == particlesPool.end()) {
     auto* splash = placeParticles.Instantiate<IngredientSplashParticlesController>(Object());
     if (!splash) return;

@@ -26,7 +26,7 @@ void AdventCalendar::Init(const ChristmasGifts& giftsData, const std::vector<boo
   unlockedGifts = OpenedDoors(savedFlags, adventDays.size());
   if (giftsData.size() < adventDays.size()) LogError(Text("The advent calendar has ", adventDays.size(), " doors, but only ", giftsData.size(), " gifts"));
   for (size_t i = 0; i < std::min(adventDays.size(), giftsData.size()); ++i) adventDays[i]->SetData(giftsData[i]);
-  const auto egg = std::find_if(giftsData.begin(), giftsData.end(), [](const ChristmasGift& gift) { return gift->Type() == ChristmasGiftType::Egg; });
+  const auto egg = std::ranges::find_if(giftsData, [](const ChristmasGift& gift) { return gift->Type() == ChristmasGiftType::Egg; });
   if (egg != giftsData.end()) christmasEgg->SetData(*egg);
   else LogError("The advent calendar has no egg");
   RefreshAdventDaysState(false);
@@ -81,11 +81,11 @@ bool AdventCalendar::IsComplete() const { return christmasEgg->IsSpawned(); }
 bool AdventCalendar::IsAnyDayAvailable() const { return !IsAllAvailableDayCollected() || christmasEgg->IsUnlocked(); }
 
 bool AdventCalendar::IsAllAvailableDayCollected() const {
-  return std::none_of(adventDays.begin(), adventDays.end(), [](const Ref<AdventDay>& day) { return day->IsAvailable(); });
+  return std::ranges::none_of(adventDays, [](const Ref<AdventDay>& day) { return day->IsAvailable(); });
 }
 
 bool AdventCalendar::IsAllDaysUnlocked() const {
-  return std::all_of(adventDays.begin(), adventDays.end(), [](const Ref<AdventDay>& day) { return day->IsUnlocked() && !day->IsPopupShown(); });
+  return std::ranges::all_of(adventDays, [](const Ref<AdventDay>& day) { return day->IsUnlocked() && !day->IsPopupShown(); });
 }
 
 void AdventCalendar::RefreshAdventDaysState(bool isButtonCallbackEnabled) {

@@ -89,7 +89,7 @@ void GiftsManager::SpawnGiftObject(const GiftPtr& gift, const Vec3& position) {
 
 bool GiftsManager::TrySpawnGift(GiftboxType type, const ToyDataBase& row) {
   const std::vector<GiftPtr>& gifts = GiftsDataManager::Instance().gifts();
-  if (type != GiftboxType::ItemLevel && std::any_of(gifts.begin(), gifts.end(), [type](const GiftPtr& gift) { return gift->Type() == type; }))
+  if (type != GiftboxType::ItemLevel && std::ranges::any_of(gifts, [type](const GiftPtr& gift) { return gift->Type() == type; }))
     return false;
   CreateGift(type, row, false);
   return true;

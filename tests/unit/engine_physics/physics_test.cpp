@@ -162,7 +162,7 @@ TEST_F(PhysicsTest, AHandlerMayEndWhatTouchesIt) {
   for (int i = 0; i < 5; ++i) food.push_back(Ball("Food", {i * 0.9f, 0.5f, 0}));
   for (const Ref<Body>& one : food) one->Object()->Add<Mouth>();
   Run(0.5f);
-  EXPECT_LT(std::count_if(food.begin(), food.end(), [](const Ref<Body>& one) { return bool(one); }), 4);
+  EXPECT_LT(std::ranges::count_if(food, [](const Ref<Body>& one) { return bool(one); }), 4);
 }
 
 TEST_F(PhysicsTest, MovedThingsPushBodiesAndCodePutsThemAnywhere) {

@@ -96,7 +96,7 @@ TEST(TextLayout, DrawsLettersOfAllFontsAndCountsOneDrawCall) {
     layout.Set(text, style, {200, 100});
     EXPECT_TRUE(Renderer::DrawFrame());
     const Image image = Renderer::ReadPixels();
-    return std::count_if(image.pixels.begin(), image.pixels.end(), [](uint32_t pixel) { return pixel == ~0u; });
+    return std::ranges::count_if(image.pixels, [](uint32_t pixel) { return pixel == ~0u; });
   };
   for (const char* text : {"Ab", "é", "Ж", "Ω", "★"}) EXPECT_GT(ink(text), 50) << text;
   EXPECT_EQ(ink("  "), 0);

@@ -49,7 +49,7 @@ class SoundsTest : public testing::Test {
 TEST_F(SoundsTest, PoolGrowsWhenNeededAndShrinksWithTheScene) {
   std::vector<Ref<AudioSource>> playing;
   for (int i = 0; i < 9; ++i) playing.push_back(SoundController::PlayAudioClip(hum, {.spatial = true, .x = float(i)}));
-  EXPECT_TRUE(std::all_of(playing.begin(), playing.end(), [](const auto& source) { return source && source->IsPlaying(); }));
+  EXPECT_TRUE(std::ranges::all_of(playing, [](const auto& source) { return source && source->IsPlaying(); }));
   EXPECT_EQ(Pooled(), 9u);
 
   SoundController::instance->FadeOutSFX();

@@ -5,7 +5,7 @@
 namespace {
 
 int Count(const PlatformGrid::Row& row) {
-  return int(std::count_if(row.begin(), row.end(), [](const PlatformGrid::Cell& cell) { return bool(cell); }));
+  return int(std::ranges::count_if(row, [](const PlatformGrid::Cell& cell) { return bool(cell); }));
 }
 
 /// Whatever chance does, a level can be climbed to its gift.

@@ -145,7 +145,7 @@ static void CheckItems(const Manager& manager, const Cache& cache, T) {
       EXPECT_EQ(item->Type(), type) << item.Path();
       auto skin = cache.CreateItemSkin(manager.AttachmentsData(), *item, look.get());
       auto filled = [](const Skin::Entry& entry) { return !entry.attachment->path.empty(); };
-      EXPECT_EQ(std::count_if(skin->Entries().begin(), skin->Entries().end(), filled), PictureCount(*item)) << item.Path();
+      EXPECT_EQ(std::ranges::count_if(skin->Entries(), filled), PictureCount(*item)) << item.Path();
     }
   }
 }
@@ -153,7 +153,7 @@ static void CheckItems(const Manager& manager, const Cache& cache, T) {
 TEST_F(WardrobeTest, RestaurantsDressTheirOwn) {
   const ClothSkinsCacheManager& cache = ClothSkinsCacheManager::Instance();
   auto has = [](const ClothSkinsCacheManager::Clothes& list, const char* name) {
-    return std::any_of(list.begin(), list.end(), [&](const auto& cloth) { return cloth->Name() == name; });
+    return std::ranges::any_of(list, [&](const auto& cloth) { return cloth->Name() == name; });
   };
   EXPECT_TRUE(has(cache.LoadItemsDataByType(ClothType::Hat), "DinerCap"));
   EXPECT_FALSE(has(cache.LoadRegularClothesByTypes({ClothType::Hat}), "DinerCap")) << "the wardrobe offers it once it is won";
