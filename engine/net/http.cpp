@@ -73,6 +73,7 @@ struct HttpLine {
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(options.timeOut * 1000));
+    curl_easy_setopt(handle, CURLOPT_CAPATH, nullptr);            // with it, every connection reads all certificates anew
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);             // an abort doesn't wait for a slow name server
     if (isLocal) curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");
