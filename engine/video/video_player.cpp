@@ -168,8 +168,8 @@ void VideoPlayer::TakeOver() {
     for (VideoDecoder::Picture& old : now.fresh) now.used.push_back(std::move(old.pixels));
   }
   now.fresh.clear();
-  now.isLastPicture = now.picturesEnded;
-  now.isLastSound = now.soundEnded;
+  now.isLastPicture = now.picturesEnded && now.seekTo < 0;     // after a jump nobody knows yet
+  now.isLastSound = now.soundEnded && now.seekTo < 0;
   now.soundUntil = now.sound->End();
   if (!isFirst) return;
 
