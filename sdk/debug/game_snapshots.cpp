@@ -49,11 +49,12 @@ bool GameSnapshotController::Load(const GameSnapshot& snapshot) {
     return false;
   }
   Clear();
+  bool isWhole = true;
   for (const Files::Entry& entry : Files::List(folder, true))
-    if (!entry.isFolder && !entry.isLink) Files::Copy(folder + "/" + entry.path, Files::DataPath(entry.path));
+    if (!entry.isFolder && !entry.isLink) isWhole &= Files::Copy(folder + "/" + entry.path, Files::DataPath(entry.path));
   SavedData::Init();
   OnSavedDataReplaced.Raise();
-  return true;
+  return isWhole;
 }
 
 void GameSnapshotController::ResetSavedData() {

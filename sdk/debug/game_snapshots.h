@@ -21,7 +21,7 @@ class GameSnapshotController {
   static bool IsValidName(std::string_view name);
   /// One of the same name is replaced.
   static void CreateSnapshot(const std::string& name);
-  /// False when it isn't there; then nothing has changed.
+  /// False when it isn't there, and nothing has changed, or when not all of it could be copied.
   static bool Load(const GameSnapshot& snapshot);
   static void ResetSavedData();
   static void RemoveSnapshot(const GameSnapshot& snapshot);

@@ -19,6 +19,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "sdk/save/saved_data.h"
 
 namespace {
 
@@ -224,9 +225,10 @@ void ColoringController::Paused(bool paused) {
   if (paused) Keep();
 }
 
-/// However a page is left, what was painted on it hangs in the room, unless an older picture of it does.
+/// However a page is left, what was painted on it hangs in the room, unless an older picture of it does, or the room is another
+/// player's by now.
 void ColoringController::Keep() {
-  if (pictureIndex < 0 || !paint.part || (!isKept && Files::Exists(SavedPath()))) return;
+  if (SavedData::IsLocked() || pictureIndex < 0 || !paint.part || (!isKept && Files::Exists(SavedPath()))) return;
   isKept = Save();
   if (isKept) TempDataManager::Instance().NewPaintingIndex = pictureIndex;
 }
