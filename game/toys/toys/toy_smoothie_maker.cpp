@@ -55,7 +55,7 @@ void SmoothieMakerFruit::PlayPartPlacementSound() { PlaySound(SecondRoomToysSoun
 void SmoothieMakerButton::OnTouch(const PelTouchPtr&) {
   PlaySound(SecondRoomToysSounds::SmoothieMakerButton, *this);
   smoothieMaker->PlayButtonClick();
-  smoothieMaker->StartBlending();
+  if (!smoothieMaker->autoBlendStart) smoothieMaker->StartBlending();          // else as soon as its fruits are in the jar
 }
 
 float ToySmoothieMaker::PlayOn(Track track, const char* animation, bool loop) {
