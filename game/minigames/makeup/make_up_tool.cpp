@@ -47,6 +47,7 @@ void MakeUpTool::OnPointerClick(const PointerEvent&) {
 }
 
 void MakeUpTool::OnDragBegin(const PointerEvent& event) {
+  if (!isShown) return;                        // another finger pressed it before it was put away
   OnToolClick.Raise(this);
   TakeUp();
   isHeld = true;
@@ -118,6 +119,7 @@ void MakeUpTool::MoveToInitialPosition() {
 }
 
 void MakeUpTool::Show(bool isEnabled) {
+  isShown = isEnabled;
   if (isEnabled) {
     Object()->SetActive(true);
     return MoveToInitialPosition();

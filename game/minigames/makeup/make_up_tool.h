@@ -46,6 +46,7 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
   void MoveTo(Vec2 pixels);
   float AngleInUse() const { return isMirrored ? -90 - applyAngle : applyAngle; }        // its tip points up and left at 0
 
+  bool isShown = true;                         // on the table or in use
   bool isMirrored = false;
   bool isCurrentlyActive = false;              // in the player's hand
   bool isHeld = false;                         // by a finger of its own
