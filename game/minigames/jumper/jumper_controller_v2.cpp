@@ -97,7 +97,8 @@ void JumperControllerV2::ChooseLevel() {
   const std::vector<int>& distances = Preset().levelDistances;
   jumperLevel = player.GetCurrentPresetJumperLevel(presetController->presetType);
   const bool isCoinLevel = IsPortal() && player.PortalState == PortalStates::SpawnCoins;
-  if (jumperLevel < TempDataManager::Instance().JumperToysCount - LAST_TOYS && !isCoinLevel && !distances.empty()) {
+  const int toys = TempDataManager::Instance().JumperToysCount;         // 0: a link led here past the main room
+  if (jumperLevel < (toys > 0 ? toys - LAST_TOYS : int(distances.size())) && !isCoinLevel && !distances.empty()) {
     levelTopRow = distances[size_t(std::clamp(jumperLevel, 0, int(distances.size()) - 1))];
     const bool isEgg = IsPortal() && player.PortalState == PortalStates::SpawnEgg;
     uiController->SetUpProgressUI(levelTopRow, presetController->LastLevelDistance(), isEgg ? PORTAL_EGG_OFFSET : 0);
