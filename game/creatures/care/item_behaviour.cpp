@@ -20,9 +20,14 @@ constexpr float WAY_TIME = 0.45f;            // seconds there, and as many back
 
 }  // namespace
 
+void ItemBehaviour::Hide() {
+  if (state == ItemState::Dragging) CancelInteraction();
+  Object()->SetActive(false);
+}
+
 void ItemBehaviour::SetSlot(SceneObject* newSlot) {
   slot = newSlot;
-  PutIntoSlot();
+  if (state != ItemState::Dragging) PutIntoSlot();
 }
 
 void ItemBehaviour::PutIntoSlot() {

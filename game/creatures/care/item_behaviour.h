@@ -11,7 +11,7 @@ class ItemBehaviour : public Touchable {
  public:
   virtual void Init() { Hide(); }              // the room has loaded it. Base first
   virtual void Show() { Object()->SetActive(true); }           // somebody wants it now. Base first
-  virtual void Hide() { Object()->SetActive(false); }          // nobody does any more. Base first
+  virtual void Hide();                                         // nobody does any more, and a finger loses it. Base first
   virtual void CancelInteraction() { Return(); }               // the game is put aside, or a popup opens: it glides back. Base first
   void SetSlot(SceneObject* newSlot);
   ItemType GetItemType() const { return itemType; }

@@ -63,6 +63,16 @@ TEST_F(CareItemsTest, LieSideBySide) {
   EXPECT_EQ(Slots(), (std::vector{0, 1, 2}));
   items->ActivateMilkBottleUI();                             // there is no newborn
   EXPECT_EQ(Slots(), (std::vector{-1, 0, 1}));
+
+  Grab(food, {});
+  Run(0.05f);
+  const Vec3 held = food->Position();
+  items->ShowMilkBottleWithDelay();
+  EXPECT_EQ(food->Position(), held) << "it stays under the finger";
+  items->HideItem(ItemType::FoodBox);
+  items->ShowItem(ItemType::FoodBox);
+  Run(0.05f);
+  EXPECT_EQ(SlotOf(food), 1) << "the finger has lost it";
 }
 
 TEST_F(CareItemsTest, TheFoodBoxIsThereForAdults) {
