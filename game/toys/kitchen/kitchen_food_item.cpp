@@ -89,7 +89,12 @@ void KitchenFoodItem::MoveClone(Vec2 finger) {
   toyKitchen->LookAt(Room::View()->ToWorld(finger + dragOffset));
 }
 
-void KitchenFoodItem::OnDragEnd(const PointerEvent&) {
+void KitchenFoodItem::OnDragEnd(const PointerEvent&) { LetGo(); }
+
+/// The other hand has turned the page or shut the oven: nothing more is heard of the finger that holds it.
+void KitchenFoodItem::Disabled() { LetGo(); }
+
+void KitchenFoodItem::LetGo() {
   if (!toyKitchen || toyKitchen->ActiveDraggableItem != this) return;
   toyKitchen->LookAtTable(LOOK_BACK_TIME);
   toyKitchen->StopWaitingAnims();

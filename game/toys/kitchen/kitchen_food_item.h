@@ -23,6 +23,7 @@ class KitchenFoodItem : public ItemButton, public PointerDragHandler, public Poi
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
   void OnPointerClick(const PointerEvent& event) override;
+  void Disabled() override;
   void Destroyed() override;
 
   const KitchenFoodTypeData& FoodData() const { return foodData; }
@@ -36,6 +37,7 @@ class KitchenFoodItem : public ItemButton, public PointerDragHandler, public Poi
 
  private:
   void MoveClone(Vec2 finger);
+  void LetGo();
   bool CheckForAnimalOverlap();
   void FlyToMouth();
   void RemoveClone();
