@@ -123,9 +123,13 @@ void KitchenToyUiManager::Active(bool visible) {
 }
 
 void KitchenToyUiManager::ScrollOut() {
+  if (!canSwitchPages) {                       // the next page is just coming in
+    std::swap(shownPage, waitingPage);
+    ToggleInteraction(true);
+  }
   for (const Ref<UiButton>& button : {btnPrevFood, btnNextFood}) PlayButtonAnimation(button, false);
   overlayUI->MoveTo(trayPlace - Vec2(0, TRAY_WAY), SLIDE_OUT_TIME).SetEase(Ease::InBack);
-  Slide(*shownPage, 0, rightPagePos, SLIDE_OUT_TIME).OnComplete([this] {
+  Slide(*shownPage, shownPage->RectTransform()->OffsetMin().x, rightPagePos, SLIDE_OUT_TIME).OnComplete([this] {
     canvas->Object()->SetActive(false);
     overlayUI->Object()->SetActive(false);
     ClearButtons();
