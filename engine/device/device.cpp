@@ -129,6 +129,8 @@ bool Device::OpenPageInBrowser(const std::string& file) {
 }
 
 void Device::ReadArguments(int count, char** arguments) {
+  now.launchLink.clear();                          // of an earlier game in this process
+  now.linkReceiver = nullptr;
   for (int i = 1; i < count; ++i) {
     if (!std::strstr(arguments[i], "://")) continue;
     now.launchLink = arguments[i];
@@ -154,4 +156,5 @@ void Device::SetBrowser(std::function<bool(const std::string&)> browser) { now.b
 
 void Device::ReceiveLink(const std::string& link) {
   if (now.linkReceiver) now.linkReceiver(link);
+  else now.launchLink = link;                      // phones hand over the one that starts the game in the same way
 }

@@ -44,7 +44,8 @@ struct Links : KitTest {
 };
 
 TEST_F(Links, ReachTheirOperation) {
-  Device::SetLaunchLink("wobblets://basket/fill?fruit=Pear&counts=1;2;3&note=a%20%26%20b&isFull=true");
+  Device::SetLinkReceiver(nullptr);              // it comes before anybody listens
+  Device::ReceiveLink("wobblets://basket/fill?fruit=Pear&counts=1;2;3&note=a%20%26%20b&isFull=true");
   SceneLoader::Load("First");
   Frame();
   EXPECT_EQ(FindComponent<Basket>()->heard, "Pear [1,2,3] a & b true");
