@@ -43,7 +43,7 @@ Image Scaled(const Image& source, int width, int height, Vec2 at, Sample&& sampl
 /// whether a run goes through it, `queues` whether one may begin there; `done` marks it.
 template <class Fills, class Queues, class Done>
 void FillRuns(const Image& picture, int startX, int startY, Fills&& fills, Queues&& queues, Done&& done) {
-  if (startX < 0 || startY < 0 || startX >= picture.width || startY >= picture.height) return;
+  if (startX < 0 || startY < 0 || startX >= picture.width || startY >= picture.height || !fills(startX, startY)) return;
   std::vector<std::pair<int, int>> waiting{{startX, startY}};
   auto run = [&](int from, int y, int step) {
     for (int x = from; x >= 0 && x < picture.width && fills(x, y); x += step) {

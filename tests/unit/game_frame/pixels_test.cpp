@@ -33,13 +33,13 @@ TEST(Pixels, FillsReachAllThatIsConnectedAndNothingElse) {
   EXPECT_TRUE(filled.left == 3 && filled.right == 4 && filled.top == 0 && filled.bottom == 1);
 }
 
-TEST(Pixels, NothingIsFilledFromOutsideOrInTheSameColour) {
-  for (auto [x, y] : {std::pair(-1, 0), {0, -1}, {5, 0}, {0, 4}}) {
+TEST(Pixels, NothingIsFilledFromOutsideFromTheBorderOrInTheSameColour) {
+  for (auto [x, y] : {std::pair(-1, 0), {0, -1}, {5, 0}, {0, 4}, {2, 0}}) {
     Image picture = Drawn(ROOM);
     TextureExtension::Area filled;
-    TextureExtension::FloodFillArea(picture, x, y, RED);
+    TextureExtension::FloodFillArea(picture, x, y, INK);
     TextureExtension::FloodFillBorder(picture, x, y, RED, INK);
-    TextureExtension::FloodFillBorderGrayScale(picture, x, y, RED, 0, filled);
+    TextureExtension::FloodFillBorderGrayScale(picture, x, y, RED, 0.6f, filled);
     EXPECT_EQ(picture.pixels, Drawn(ROOM).pixels) << x << ", " << y;
     EXPECT_TRUE(filled.IsEmpty());
   }
