@@ -137,7 +137,7 @@ TEST_F(RecordsTest, EggsHatchByTheirNumberOrKind) {
   };
   ChristmasEventDataManager::Instance().SetEventAnimalType(FigElephant);
   WallClock::Set(*DateTime::From(2022, 1, 8, 23, 59));
-  for (const Case& c : {Case{StrawberryCat, 0, 4}, {AppleBear, 2, 1800}, {AppleBear, 500, EggSpawnTimesData::LONGEST}, {BlackberrySheep, 0, 3600}, {FigElephant, 0, 0}})
+  for (const Case& c : {Case{StrawberryCat, 0, 4}, {AppleBear, 2, 1800}, {AppleBear, 500, EggSpawnTimesData::LONGEST}, {BlackberrySheep, 0, 3600}, {PeachMouse, 9, 3600}, {FigElephant, 0, 0}})
     EXPECT_EQ(EggSpawnTimesData::GetHatchTime(c.type, c.id), c.seconds) << EnumName(c.type);
   WallClock::Set(*DateTime::From(2022, 1, 9));
   EXPECT_EQ(EggSpawnTimesData::GetHatchTime(FigElephant, 0), 4) << "the event is over";
