@@ -219,6 +219,7 @@ void ColoringController::DrawUpdate(const std::vector<Vec2>& points) {
 // ---- Leaving ----
 
 std::string ColoringController::SavedPath() const { return Files::DataPath(Text("Picture", pictureIndex, ".png")); }
+std::string ColoringController::UnfinishedKey() const { return Text("Picture", pictureIndex, "Unfinished"); }
 
 /// The system may end a game that was put aside.
 void ColoringController::Paused(bool paused) {
@@ -226,17 +227,16 @@ void ColoringController::Paused(bool paused) {
 }
 
 /// However a page is left, what was painted on it hangs in the room, unless an older picture of it does, or the room is another
-/// player's by now.
+/// player's by now. Its coins wait until it is done.
 void ColoringController::Keep() {
   if (SavedData::IsLocked() || pictureIndex < 0 || !paint.part || (!isKept && Files::Exists(SavedPath()))) return;
+  SavedData::SetInt(UnfinishedKey(), 1);       // first: the game may end at any time
   isKept = Save();
   if (isKept) TempDataManager::Instance().NewPaintingIndex = pictureIndex;
 }
 
-/// The first time, coins wait in the room too.
 bool ColoringController::Save() const {
   const std::string path = SavedPath();
-  const bool isNew = !Files::Exists(path);
   Tweens::Cancel(easel.Get());
   easel->SetLocalScale(1);                     // even if it is still growing
   page->FinishFill();
@@ -246,7 +246,6 @@ bool ColoringController::Save() const {
     LogError(Text("the picture couldn't be saved as ", path));
     return false;
   }
-  if (isNew) GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->newPaintingFinishBonusCoins, false).SaveGifts();
   return true;
 }
 
@@ -254,8 +253,13 @@ void ColoringController::RenderPainting() {
   if (isLeaving || pictureIndex < 0) return;
   SoundController::PlayUISound(UISounds::ButtonClick);
   const Scenes room = selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom;
-  const bool isUntouched = !paint.part && Files::Exists(SavedPath());        // then the picture that hangs there stays
-  if (!isUntouched && !Save()) return LeaveScene(room);
+  const bool hangs = Files::Exists(SavedPath());
+  if (paint.part || !hangs) {                  // else the picture that hangs there stays
+    if (!Save()) return LeaveScene(room);
+    const bool isNew = !hangs || SavedData::HasKey(UnfinishedKey());         // then coins wait in the room too
+    if (isNew) GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->newPaintingFinishBonusCoins, false).SaveGifts();
+    SavedData::DeleteKey(UnfinishedKey());
+  }
   TempDataManager::Instance().NewPaintingIndex = pictureIndex;
   pictureIndex = -1;                           // nothing more comes onto it
   Praise();

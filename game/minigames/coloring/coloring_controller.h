@@ -53,6 +53,7 @@ class ColoringController : public Component {
   void DrawUpdate(const std::vector<Vec2>& points);
   bool IsDrawing() const;
   std::string SavedPath() const;
+  std::string UnfinishedKey() const;           // of the save store: it hangs, but was never done
   void Keep();
   bool Save() const;
   void Praise();
