@@ -9,8 +9,10 @@
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/progress/temp_data_manager.h"
 #include "game/minigames/masks/postcard_controller.h"
 #include "game/minigames/masks/postcard_stamp.h"
+#include "sdk/save/saved_data.h"
 
 // Stickers hang on the place of the mask, so they move with the face and come into the picture that the rooms show.
 
@@ -113,18 +115,31 @@ bool PostcardController::SaveHat() const {
   return false;
 }
 
-/// The system may end a game that was put aside: then the mask is worn as far as it was made, unless there is an older one.
-/// Who comes back goes on with it.
-void PostcardController::Paused(bool paused) {
-  PlayerDataManager& player = PlayerDataManager::Instance();
+/// However the table is left, the mask is worn as far as it was made, unless there is an older one, or the friend is another
+/// player's by now.
+bool PostcardController::Keep() {
   const bool isMaking = wornMask && (step == Step::Mask || step == Step::Stickers);
-  if (paused && isMaking && !Files::Exists(AnimalBehaviour::GetAnimalMaskPath(who)) && SaveHat()) {
-    clothesBeforePause = player.GetAnimalClothing(who);
-    TakeOffWhatHidesIt();
-  } else if (!paused && clothesBeforePause) {
+  if (!isMaking || SavedData::IsLocked() || Files::Exists(AnimalBehaviour::GetAnimalMaskPath(who))) return false;
+  HideLooseStickers();
+  if (!SaveHat()) return false;
+  clothesBeforePause = PlayerDataManager::Instance().GetAnimalClothing(who);
+  TakeOffWhatHidesIt();
+  return true;
+}
+
+/// The system may end a game that was put aside. Who comes back goes on with the mask.
+void PostcardController::Paused(bool paused) {
+  if (paused) {
+    Keep();
+  } else if (clothesBeforePause) {
     AnimalBehaviour::ClearMask(who);
-    player.SetAnimalClothing(who, *std::exchange(clothesBeforePause, std::nullopt));
+    PlayerDataManager::Instance().SetAnimalClothing(who, *std::exchange(clothesBeforePause, std::nullopt));
   }
+}
+
+/// A link leads away.
+void PostcardController::Disabled() {
+  if (Keep()) TempDataManager::Instance().HatRecipientAnimal = who;
 }
 
 /// Some clothes can't be worn with a mask.

@@ -32,6 +32,7 @@ class PostcardController : public Component {
 
   void FirstFrame() override;
   void Paused(bool paused) override;
+  void Disabled() override;
 
   TableAsset<MasksData> data{"MasksData"};
   TableAsset<RewardsData> rewardsData{"RewardsData"};
@@ -80,6 +81,7 @@ class PostcardController : public Component {
   void ClearStickers();
   void HideLooseStickers();
   bool SaveHat() const;
+  bool Keep();
   void TakeOffWhatHidesIt();
 
   Step step = Step::Friend;
