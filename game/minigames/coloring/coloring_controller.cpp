@@ -26,7 +26,6 @@ namespace {
 constexpr float PENCIL_DRAW_SIZE = 48, BRUSH_DRAW_SIZE = 256;          // pixels of the page
 constexpr int SAVED_WIDTH = 384, SAVED_HEIGHT = 288;                   // as large as the rooms' frames
 constexpr float LEAST_MOVE = 0.01f;                                    // units
-constexpr float TREMBLE = 0.3f, STROKE_TIME = 2;                       // units that a hand strays which only lies there; seconds
 constexpr float SOUND_VOLUME = 0.17f, SILENT_AFTER = 0.1f;             // seconds at rest
 constexpr float BUCKET_DARKER = 0.09f;         // of the colour's parts: its splashes are seen on what it filled
 constexpr float PAGE_SCALE = 0.7f, PAGE_TIME = 0.45f;                  // it grows from there, seconds
@@ -136,31 +135,23 @@ void ColoringController::FrameStep() {
   const auto onPage = [this](Vec2 pixels) { return gameCamera->ToWorld(pixels).XY(); };
   for (const Touch& touch : Touches::All()) {
     if (touch.phase != TouchPhase::Began) continue;
-    if (touch.finger == fingerId) fingerId = -1;
+    if (painter.Is(touch.finger)) painter.LetGo();
     if (!isOpen || Raycasters::HitAt(touch.position).object) continue;   // it chooses something
-    if (IsDrawing()) continue;                 // a palm comes down beside that finger
-    fingerId = touch.finger;                   // the last one paints: the other hand may lie on the page
+    if (!painter.TryTake(touch.finger, touch.position)) continue;
     wasDrawingLastFrame = false;
-    strokePlace = onPage(touch.position);
-    strokeTime = 0;
-    TouchDown(strokePlace);
+    TouchDown(onPage(touch.position));
   }
-  const Touch* finger = isOpen ? Touches::Find(fingerId) : nullptr;
+  const Touch* finger = isOpen ? Touches::Find(painter.Get()) : nullptr;
   const bool paints = finger && !finger->HasEnded() && paint.part && isGamePlay && currentTool != PaintingTools::Bucket;
   if (paints) {
-    std::vector<Vec2> way = Touches::Way(fingerId);
+    painter.Step(finger->position);
+    std::vector<Vec2> way = Touches::Way(finger->finger);
     std::ranges::transform(way, way.begin(), onPage);
     return DrawUpdate(way);
   }
   wasDrawingLastFrame = false;
   drawParticles->Stop();
   StopColoringSound();
-}
-
-/// More than a hand does that only lies on the page.
-bool ColoringController::IsDrawing() const {
-  const Touch* finger = Touches::Find(fingerId);
-  return finger && !finger->HasEnded() && wasDrawingLastFrame && strokeTime > 0;
 }
 
 /// The part under the finger gets the paint until the next touch, so a stroke may leave it and come back.
@@ -200,11 +191,6 @@ void ColoringController::DrawUpdate(const std::vector<Vec2>& points) {
     if (isBegun && !drawParticles->IsPlaying()) drawParticles->Play();
     way += step;
     lastDrawPos = at;
-  }
-  strokeTime -= Clock::DeltaTime();
-  if (Distance(lastDrawPos, strokePlace) > TREMBLE) {
-    strokePlace = lastDrawPos;
-    strokeTime = STROKE_TIME;
   }
   onlooker->LookAt(lastDrawPos);
   restTime = way > 0 ? 0 : restTime + Clock::DeltaTime();

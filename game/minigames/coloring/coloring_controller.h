@@ -4,6 +4,7 @@
 #include "engine/render/particle_system.h"
 #include "game/creatures/anim/popup_friends.h"
 #include "game/frame/audio/lasting_sound.h"
+#include "game/frame/input/painting_finger.h"
 #include "game/frame/progress/rewards_data.h"
 #include "game/frame/ui/idle_hint.h"
 #include "game/minigames/coloring/coloring_page.h"
@@ -51,7 +52,6 @@ class ColoringController : public Component {
   void StopColoringSound() { coloringSound.Stop(); }
   void TouchDown(Vec2 at);
   void DrawUpdate(const std::vector<Vec2>& points);
-  bool IsDrawing() const;
   std::string SavedPath() const;
   std::string UnfinishedKey() const;           // of the save store: it hangs, but was never done
   void Keep();
@@ -65,10 +65,10 @@ class ColoringController : public Component {
   PaintingTools currentTool = PaintingTools::Pencil;
   PaintSurface::Paint paint;                   // and the part that gets it
   float drawSize = 0;                          // pixels of the page
-  int fingerId = -1;                           // that paints
+  PaintingFinger painter;
   bool wasDrawingLastFrame = false;
-  Vec2 lastDrawPos, strokePlace;               // now, and within a hand's trembling
-  float restTime = 0, strokeTime = 0;          // seconds; for so many it keeps the brush, though others come down
+  Vec2 lastDrawPos;
+  float restTime = 0;                          // seconds
   LastingSound coloringSound;
   bool isLeaving = false;
   bool isKept = false;                         // the picture that hangs there is this page

@@ -38,7 +38,10 @@ void MakeUpController::FirstFrame() {
   ShowAnimal();
   animController->PlayIdleAnimation();
   makeupPanelController->OnItemClick.Add(this, &MakeUpController::StartFacePaintEvent);
-  for (const Ref<MakeUpTool>& tool : makeupPanelController->makeupTools) tool->OnToolMove.Add(this, &MakeUpController::DrawMakeUp);
+  for (const Ref<MakeUpTool>& tool : makeupPanelController->makeupTools) {
+    tool->OnTakenUp.Add(this, [this] { isOnFace = false; });             // each stroke begins anew
+    tool->OnToolMove.Add(this, &MakeUpController::DrawMakeUp);
+  }
   touchedFace->OnRub.Add(this, [this](Vec2 pixels) {
     if (painting) activeTool->PaintAt(pixels);
   });

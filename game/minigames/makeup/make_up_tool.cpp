@@ -55,6 +55,7 @@ void MakeUpTool::OnDragBegin(const PointerEvent& event) {
 }
 
 void MakeUpTool::TakeUp() {
+  OnTakenUp.Raise();
   isCurrentlyActive = true;
   Tweens::Cancel(Object());
   Tweens::Rotate(Object(), AngleInUse(), MOVE_ANIM_DURATION / 2);

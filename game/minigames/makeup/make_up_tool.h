@@ -30,7 +30,8 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
   void FrameStep() override;
   void Disabled() override { StopPaintingSound(); }
 
-  Event<MakeUpTool*> OnToolClick;              // it is taken up
+  Event<MakeUpTool*> OnToolClick;              // it is taken from the table, or its corner
+  Event<> OnTakenUp;                           // also by a finger on the face
   Event<MakeUpTool*> OnToolMove;               // its tip is somewhere else
 
   Ref<UiImage> picture;
