@@ -105,4 +105,20 @@ TEST(Order, AllLevelsGiveOrdersThatCanBeServed) {
   }
 }
 
+TEST(Order, SomeLevelOffersEachIngredient) {
+  for (RestaurantType type : EnumValues<RestaurantType>()) {
+    const TableAsset<RestaurantData> restaurant("Food/Restaurants/" + EnumName(type));
+    for (const FoodLevelsAndPrice& recipe : restaurant->levels) {
+      auto offersAll = [&recipe](const Ingredients FoodData::* listed, Ingredients (FoodLevelData::*available)() const) {
+        return std::ranges::all_of((*recipe.levels.front().food).*listed, [&](const Ingredient& one) {
+          return std::ranges::any_of(recipe.levels, [&](const FoodLevelData& level) { return Contains((level.*available)(), one); });
+        });
+      };
+      EXPECT_TRUE(offersAll(&FoodData::fills, &FoodLevelData::AvailableFills) && offersAll(&FoodData::drinks, &FoodLevelData::AvailableDrinks) &&
+                  offersAll(&FoodData::tops, &FoodLevelData::AvailableTops) && offersAll(&FoodData::bases, &FoodLevelData::AvailableBases) &&
+                  offersAll(&FoodData::bottoms, &FoodLevelData::AvailableBottoms)) << EnumName(recipe.foodType);
+    }
+  }
+}
+
 }  // namespace
