@@ -3,7 +3,7 @@
 #include "game/frame/progress/player_data_manager.h"
 
 namespace {
-constexpr float EGG_SIZE = 0.9f;               // of the portal's egg in the win popup
+constexpr float EGG_SIZE = 1.2f;               // of the place for a prize, in the win popup
 constexpr size_t PORTAL_EGG = 0, PORTAL_STAR = 1;      // among the portal's pictures
 }  // namespace
 
