@@ -105,7 +105,7 @@ class Script {
   std::string Do(const std::string& line) {
     Words words(line);
     std::string command = words.Next();
-    static const std::set<std::string> BEFORE = {"data", "size", "window", "set", "own", "furnish", "settings", "server"}, EITHER = {"fps", "seed", "clock", "link"};
+    static const std::set<std::string> BEFORE = {"data", "window", "set", "own", "furnish", "settings", "server"}, EITHER = {"size", "fps", "seed", "clock", "link"};
     const bool before = BEFORE.contains(command) || (EITHER.contains(command) && !child);
     if (before && child) return "say this before start";
     if (command == "data") return dataFolder = words.Rest(), "";

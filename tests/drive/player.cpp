@@ -139,6 +139,10 @@ std::string Player::Do(Words& words, const Print& print) {
   if (command == "grownup") return PassGate();
   if (command == "room") return FindRoom(words.Number(30));
   if (command == "seed") return ::Random::Seed(uint64_t(words.Number())), "";
+  if (command == "size") {
+    const int width = int(words.Number());
+    return App::Resize(width, int(words.Number())), "";
+  }
   if (command == "cutout") {
     const float x = words.Number(), y = words.Number(), width = words.Number(), height = words.Number();
     return Device::SetCutouts({{x, Screen::Height() - y - height, width, height}}), "";
