@@ -10,6 +10,7 @@
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -40,9 +41,8 @@ void BasketballGameController::Created() {
 
 void BasketballGameController::FirstFrame() {
   const PlayerDataManager& player = PlayerDataManager::Instance();
-  const float edge = gameCamera->HalfWidth() + BEHIND_WALL;
-  leftWall->SetPosition({-edge, leftWall->Position().y, leftWall->Position().z});
-  rightWall->SetPosition({edge, leftWall->Position().y, leftWall->Position().z});
+  FitScreen();
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) { FitScreen(); });
   initialCoinValue = player.Coins;
 
   rules.levels = int(levelData.size());
@@ -67,6 +67,17 @@ void BasketballGameController::FirstFrame() {
   BeginIntro();
   MusicController::PlayMusic(Track::Basketball);
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
+}
+
+/// The walls stand out of sight. A screen that gets another shape moves the places of those who wait.
+void BasketballGameController::FitScreen() {
+  const float halfWidth = gameCamera->HalfWidth(), edge = halfWidth + BEHIND_WALL;
+  leftWall->SetPosition({-edge, leftWall->Position().y, leftWall->Position().z});
+  rightWall->SetPosition({edge, leftWall->Position().y, leftWall->Position().z});
+  int index = int(players.size());
+  for (const Ref<BasketballPlayer>& player : players) player->SetEdges(index--, halfWidth);
+  for (size_t i = cannon->IsEmpty() ? 0 : 1; i < gamePlayAnimals.size(); ++i)
+    if (gamePlayAnimals[i]->IsInLine()) gamePlayAnimals[i]->GoToTarget();
 }
 
 void BasketballGameController::GetAvailableSkins() {
@@ -168,8 +179,7 @@ void BasketballGameController::FrameStep() {
 
 void BasketballGameController::InitBasketballPlayers() {
   gamePlayAnimals = players;
-  int index = int(players.size());
-  for (const Ref<BasketballPlayer>& player : players) player->InitOffSreenPosition(index--, gameCamera->HalfWidth());
+  for (const Ref<BasketballPlayer>& player : players) player->InitOffSreenPosition();
 }
 
 void BasketballGameController::BeginIntro() {

@@ -82,6 +82,7 @@ class BasketballGameController : public Component {
   void CheckGameState();
 
   // ---- The line ----
+  void FitScreen();
   void GetAvailableSkins();
   void SetAnimalsSkins();
   void SetSkin(AnimalTypes type, AnimatedSkeleton& skeleton, const std::vector<TableAsset<ClothData>>& clothes);

@@ -28,11 +28,14 @@ constexpr float UPRIGHT = 45, CALM = 8;        // of a tumbler: pull to each deg
 
 // ---- The line ----
 
-void BasketballPlayer::InitOffSreenPosition(int index, float halfWidth) {
+void BasketballPlayer::SetEdges(int index, float halfWidth) {
+  beginPos = {-1 - halfWidth - GAP * float(index), Position().y, WALK_Z};
+  screenRightPos = {halfWidth + 2, Position().y, WALK_Z};
+  if (state == Removed) SetPosition(beginPos);
+}
+
+void BasketballPlayer::InitOffSreenPosition() {
   isClearShot = isRewardTaken = false;
-  const Vec3 here = Position();
-  beginPos = {-1 - halfWidth - GAP * float(index), here.y, WALK_Z};
-  screenRightPos = {halfWidth + 2, here.y, WALK_Z};
   ResetVelocity();
   SetPosition(beginPos);
   Play("idle");

@@ -22,8 +22,9 @@ class BasketballPlayer : public Component, public ContactHandler {
   static constexpr float FALLING_SEQUENCE_DURATION = 2;        // seconds from the landing to the walk
   static constexpr float WALK_Z = -0.019f;
 
-  /// Off the left edge, the first of the line farthest from it.
-  void InitOffSreenPosition(int index, float halfWidth);
+  /// Where it waits off the left edge, the first of the line farthest from it, and where it leaves.
+  void SetEdges(int index, float halfWidth);
+  void InitOffSreenPosition();
   void SetTarget(SceneObject* spot) { target = spot; }
   void GoToTarget();
   void SetCannonMode();
@@ -34,6 +35,7 @@ class BasketballPlayer : public Component, public ContactHandler {
   void Play(const char* animation) { skeleton->Animations().Set(0, animation, true); }
   BasketballAnimalState State() const { return state; }
   bool Is(BasketballAnimalState what) const { return state == what; }
+  bool IsInLine() const { return state == BasketballAnimalState::Ready || state == BasketballAnimalState::MoveToTarget; }
 
   Event<Vec3> OnClearShot;                     // with the place of the prize
   Event<BasketballPlayer*> OnRemoveFromStage;  // it has missed
