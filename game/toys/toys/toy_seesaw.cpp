@@ -11,9 +11,6 @@
 
 namespace {
 constexpr float LONGER_STAY = 1;               // seconds: after a tap the stay begins anew, at most so far on
-constexpr float SINK = 7, RISE = 20;           // share of the way in a second, at first
-constexpr float HOP_TIME = 0.3f;               // seconds
-constexpr float BOUNCE = 16;                   // degrees: of the end below, with whoever waits there
 }
 
 // ---- An end ----
@@ -22,8 +19,6 @@ void ToySeesawBase::OnTouch(const PelTouchPtr& touch) {
   UnlockableItem::OnTouch(touch);
   seesaw->OnTouch(touch);
 }
-
-void ToySeesawBase::Nudge() { seesaw->Tip(side); }
 
 void ToySeesawBase::EndEquip() {
   ToyBase::EndEquip();
@@ -38,6 +33,7 @@ void ToySeesawBase::Swing() {
 }
 
 void ToySeesawBase::EquipedUpdate() {
+  if (!animal) return BeginRemove();
   if (seesaw->Side() != side) ToyBase::EquipedUpdate();
 }
 
@@ -63,8 +59,7 @@ void ToySeesaw::Init() {
 void ToySeesaw::OnTouch(const PelTouchPtr& touch) {
   UnlockableItem::OnTouch(touch);
   for (const auto& seat : seats)
-    if (seat->state == ToyState::Equipped) seat->equipedTimer = Random::Range(0.0f, LONGER_STAY);
-  if (HasRider() && !AreSeatsFull()) Hop();
+    if (seat->HasRider()) seat->equipedTimer = Random::Range(0.0f, LONGER_STAY);
   if (ToySeesawBase* seat = GetClosestFreeSeat(*touch)) {
     if (seat->hoverFeedback) seat->hoverFeedback->HoverUnder(touch);
   } else if (!trickRotations.empty()) {
@@ -72,53 +67,23 @@ void ToySeesaw::OnTouch(const PelTouchPtr& touch) {
   }
 }
 
-bool ToySeesaw::HasRider() const {
-  return std::ranges::any_of(seats, [](const auto& seat) { return bool(seat->animal); });
-}
-
-void ToySeesaw::Hop() {
-  lift = 1;
-  SoundController::PlayMainRoomToySound(MainRoomToysSounds::SeesawSwings, {.spatial = true, .x = Position().x});
-}
-
-void ToySeesaw::Tip(int side) {
-  if (HasRider()) return;
-  down = side;
-  Hop();
-}
-
 ToySeesawBase* ToySeesaw::GetClosestFreeSeat(const PelTouch& touch) const {
   const auto distance = [&](const ToySeesawBase* seat) { return Distance(seat->toySnapPosition->Position().XY(), touch.startPos.XY()); };
   ToySeesawBase* closest = seats.front().Get();
   for (const auto& seat : seats)
-    if (seat->state != ToyState::Equipped && distance(seat.Get()) < distance(closest)) closest = seat.Get();
-  return closest->state == ToyState::Equipped ? nullptr : closest;
+    if (!seat->HasRider() && distance(seat.Get()) < distance(closest)) closest = seat.Get();
+  return closest->HasRider() ? nullptr : closest;
 }
 
 bool ToySeesaw::AreSeatsFull() const {
-  return std::ranges::all_of(seats, [](const auto& seat) { return seat->state == ToyState::Equipped; });
-}
-
-/// One end lies below: that of who sits there alone, or else the one that was tapped.
-void ToySeesaw::Rest() {
-  for (const auto& seat : seats)
-    if (seat->state == ToyState::Equipped) down = seat->side;
-  resting = true;
-  midairY = animalRotation = 0;
-  lift = MoveTowards(lift, 0, Clock::PHYSICS_STEP_TIME / HOP_TIME);
-  rot = Lerp(rot, (BOUNCE * lift - rotationLimit) * float(down), Clock::PHYSICS_STEP_TIME * (lift > 0 ? RISE : SINK));
-  pivotTransform->SetLocalAngle(rot);
-  PlaceRiders(*seats.front());
+  return std::ranges::all_of(seats, [](const auto& seat) { return seat->HasRider(); });
 }
 
 void ToySeesaw::PhysicsStep() {
-  if (!jumpInProgress && !AreSeatsFull()) return Rest();
-  if (std::exchange(resting, false)) direction = down;           // who waited rises first
-  ToySeesawBase& seat = *seats[direction > 0 ? 1 : 0];
-  if (seat.state != ToyState::Equipped || !seat.animal) {
-    jumpInProgress = false;                    // it was taken out of the air
+  ToySeesawBase& seat = *seats[direction > 0 ? 1 : 0];           // the end that rises
+  if (jumpInProgress && !seat.HasRider()) {    // it was taken out of the air
+    jumpInProgress = false;
     midairY = animalRotation = 0;
-    return;
   }
   if (jumpInProgress) {
     jumpTimer += Clock::PHYSICS_STEP_TIME;
@@ -135,7 +100,7 @@ void ToySeesaw::PhysicsStep() {
 
 void ToySeesaw::PlaceRiders(const ToySeesawBase& thrown) const {
   for (const auto& seat : seats) {
-    if (seat->state != ToyState::Equipped || !seat->animal) continue;
+    if (!seat->HasRider()) continue;
     const bool isThrown = seat.Get() == &thrown;
     seat->animal->SetPosition(seat->toySnapPosition->Position() + Vec3(0, RiderPivot::HEIGHT + (isThrown ? midairY : 0), 0));
     seat->animal->Object()->SetAngle(isThrown ? animalRotation : 0);

@@ -7,13 +7,13 @@ class ToySeesaw;
 class ToySeesawBase : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
-  void Nudge() override;
   void EndEquip() override;
   void EquipedUpdate() override;
   void CarryRider() override {}                // the board does
   void BeginRemove() override;
   void EndRemove() override;
   void Swing();                                // what the rider does while it isn't in the air
+  bool HasRider() const { return state == ToyState::Equipped && animal; }
 
   Ref<ToySeesaw> seesaw;
   int side = 1;                                // 1: right, -1: left
@@ -21,13 +21,12 @@ class ToySeesawBase : public ToyBase {
   BOOST_DESCRIBE_CLASS(ToySeesawBase, (ToyBase), (seesaw, side), (), ())
 };
 
-/// Tips to and fro once both ends are taken, and throws up whoever is at the top. A tap adds a trick to the next throw. Before
-/// that, whoever sits there alone waits below, and hops at a tap.
+/// Tips to and fro once both ends are taken, and throws up whoever is at the top. A tap adds a trick to the next throw. Until
+/// then the board stands still, and a tap shows where there is room for another one.
 class ToySeesaw : public UnlockableItem {
  public:
   void Init() override;
   void OnTouch(const PelTouchPtr& touch) override;
-  void Tip(int side);                          // a tap on an end, while nobody is there
   void FrameStep() override { CheckForTouchEnd(); }
   void PhysicsStep() override;
 
@@ -46,18 +45,12 @@ class ToySeesaw : public UnlockableItem {
  private:
   ToySeesawBase* GetClosestFreeSeat(const PelTouch& touch) const;
   bool AreSeatsFull() const;
-  bool HasRider() const;
-  void Hop();
-  void Rest();
   void Throw();
   void SwingTheOtherWay(ToySeesawBase& seat);
   void PlaceRiders(const ToySeesawBase& thrown) const;
 
   int direction = 1;
-  int down = 1;                                // the side that rests below
-  bool resting = true;
   float rot = 0;                               // of the board, degrees
-  float lift = 0;                              // of the end below, while it hops: 1 to 0
   bool jumpInProgress = false;
   float jumpTimer = 0;                         // seconds, of one
   float midairY = 0;                           // units

@@ -192,10 +192,11 @@ TEST_F(MainRoomToysTest, SeesawTipsOnlyWithTwo) {
   ToyBase *left = seesaw->Seats()[0].Get(), *right = seesaw->Seats()[1].Get();
   AnimalBehaviour *cat = Rider(), *fox = Add(AnimalTypes::OrangeFox, -1, -1);
   left->timeInToy = right->timeInToy = 60;
-  Drop(left, cat);
-  Run(3);
   const float angle = seesaw->pivotTransform->LocalAngle();
-  Run(1);
+  Drop(left, cat);
+  Run(2);
+  Tap(left);
+  Run(0.1f);
   EXPECT_EQ(seesaw->pivotTransform->LocalAngle(), angle);
 
   Drop(right, fox);
