@@ -13,8 +13,7 @@ class ToyTeaTable : public UnlockableItem, public ReleaseTarget {
   int OcuppiedSeats() const;
 
   void AnimalReleased(AnimalBehaviour* creature, SceneObject* place) override;       // over the pot: to the nearest free seat
-  void OnTouchEnd() override;
-  void FrameStep() override { CheckForTouchEnd(); }
+  void OnTouch(const PelTouchPtr&) override {}         // its seats answer
 
   std::vector<Ref<TeaTableSeat>> tableSeats;
   Ref<SkeletonRenderer> table;                 // and what stands on it
@@ -25,7 +24,6 @@ class ToyTeaTable : public UnlockableItem, public ReleaseTarget {
 
  private:
   Routine HopWhileSomebodySits();
-  void Hop();
 
   RoutineHandle teapotAnimRoutine;
 };
