@@ -13,6 +13,7 @@
 namespace {
 
 constexpr Vec3 RAISED{0, RiderPivot::HEIGHT, 0};
+constexpr float BONUS_JUMP_HEIGHT = 1;         // units more, after a tap
 
 float DegreesOf(BonusAction action) {
   switch (action) {
@@ -43,7 +44,6 @@ void ToyTrampoline::EndEquip() {
   animal->sphereCollider->SetEnabled(true);
   animal->animList->TrackMovement->setTimeScale(2);
   animal->animList->TrackEmotion->setTimeScale(2);
-  animal->PlayAnimation(animal->Animations().happy, true);
   RiderPivot::Raise(*animal);
   StartJump();
 }
@@ -76,7 +76,7 @@ void ToyTrampoline::StartBonusJump() {
   bonusAction = BonusAction::None;
   animal->EnableRotation();
   rotate = true;
-  finalJumpHeight += bonusJumpHeight;
+  finalJumpHeight += BONUS_JUMP_HEIGHT;
   jumpCounter = 0;
 }
 

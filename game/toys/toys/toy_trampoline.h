@@ -16,10 +16,9 @@ class ToyTrampoline : public ToyBase {
   int jumpCount = 5;                           // without a tap, then it leaves
   float trampolineJumpSpeed = 1.5f;            // jumps a second
   float trampolineJumpHeight = 1.5f;           // units
-  float bonusJumpHeight = 1;                   // more, after a tap
   Template bonusFX;                            // around the rider then
 
-  BOOST_DESCRIBE_CLASS(ToyTrampoline, (ToyBase), (jumpCount, trampolineJumpSpeed, trampolineJumpHeight, bonusJumpHeight, bonusFX), (), ())
+  BOOST_DESCRIBE_CLASS(ToyTrampoline, (ToyBase), (jumpCount, trampolineJumpSpeed, trampolineJumpHeight, bonusFX), (), ())
 
  private:
   void StartJump();
