@@ -27,9 +27,8 @@ class InstrumentNote : public Touchable {
 class ToyXylophone : public ToyBase {
  public:
   bool CameraMovementAllowed() const override { return state != ToyState::Equipped; }
-  bool TransferTouch() const override { return true; }           // on to the note below the finger
+  bool TransferTouch() const override { return state == ToyState::Equipped; }        // on to the note below the finger
   void OnTouch(const PelTouchPtr& touch) override;
-  void Nudge() override {}                     // the note has answered
   void EndEquip() override;
   void EquipedUpdate() override;
   void CarryRider() override;
