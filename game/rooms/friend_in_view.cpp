@@ -16,10 +16,13 @@ constexpr float PATIENCE = 4;                  // seconds without a finger: unti
 constexpr float MARGIN = 2;                    // units between the friend and the view's edge
 constexpr float FOLLOW_TIME = 0.8f;            // seconds
 
-/// The player is about to touch it.
+/// The player is about to touch it. An egg may still take days.
 bool IsAnythingWaitingInView() {
   const std::vector<Touchable*> all = FindComponents<Touchable>();
-  return std::ranges::any_of(all, [](const Touchable* one) { return one->WaitsForPlayer() && Room::ObjIsInCameraArea(one->Object()); });
+  return std::ranges::any_of(all, [](const Touchable* one) {
+    const auto* young = dynamic_cast<const AnimalBabyBehaviour*>(one);
+    return one->WaitsForPlayer() && !(young && young->IsEgg() && !young->IsAboutToHatch()) && Room::ObjIsInCameraArea(one->Object());
+  });
 }
 
 }  // namespace
@@ -37,7 +40,7 @@ void FriendInView::FrameStep() {
   const float now = camera->CameraToMove()->Position().x, room = std::max(camera->CameraHalfWidth() - MARGIN, 0.0f);
   const float away = only->Position().x - now;
   const float target = camera->ClampX(now + away - std::clamp(away, -room, room));
-  if (target != now) camera->SetPosition(SmoothDamp(now, target, speed, FOLLOW_TIME, seconds), true);
+  if (target != now) camera->SetPosition(SmoothDamp(now, target, speed, FOLLOW_TIME, seconds), false);
 }
 
 void FriendInView::LookWhoIsHere() {

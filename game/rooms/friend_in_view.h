@@ -4,8 +4,8 @@
 class AnimalBehaviour;
 
 /// A player's only friend, who may sit in a toy or sleep elsewhere, isn't lost: once nobody has touched the screen for a
-/// while, the view goes there, unless a gift, a newborn or an egg is in it. A room never opens on an empty floor either: where
-/// nobody is in view it begins at the nearest creature or gift.
+/// while, the view goes there, unless a gift, a newborn or an egg about to hatch is in it. A room never opens on an empty
+/// floor either: where nobody is in view it begins at the nearest creature or gift.
 class FriendInView : public Component {
  public:
   void FrameStep() override;

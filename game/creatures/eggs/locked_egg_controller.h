@@ -18,7 +18,6 @@ class LockedEggController : public Touchable {
   Event<> OnTouched;
 
   bool CameraMovementAllowed() const override { return false; }
-  bool WaitsForPlayer() const override { return true; }
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
 
