@@ -13,11 +13,17 @@ void RoomBackgroundLoader::TryLoad(const Ref<RoomBackgroundPart>& part, bool for
 }
 
 void RoomBackgroundLoader::CheckForLoad(bool forceLoad) {
-  const RoomBase& room = *RoomBase::instance;
+  const float left = std::min(-RoomBase::instance->RoomWidthLeft, viewLeft), right = std::max(RoomBase::instance->RoomWidthRight, viewRight);
   for (const Ref<RoomBackgroundPart>& part : leftSideBackgrounds)
-    if (part->bound > -room.RoomWidthLeft) TryLoad(part, forceLoad);
+    if (part->bound > left) TryLoad(part, forceLoad);
   for (const Ref<RoomBackgroundPart>& part : rightSideBackgrounds)
-    if (part->bound < room.RoomWidthRight) TryLoad(part, forceLoad);
+    if (part->bound < right) TryLoad(part, forceLoad);
+}
+
+void RoomBackgroundLoader::LoadView(float left, float right) {
+  viewLeft = std::min(viewLeft, left);
+  viewRight = std::max(viewRight, right);
+  CheckForLoad(false);
 }
 
 void RoomBackgroundLoader::LoadCustomBackground() {

@@ -25,6 +25,7 @@ class RoomBackgroundLoader : public Component {
  public:
   /// `forceLoad` also replaces pictures that are there.
   void CheckForLoad(bool forceLoad);
+  void LoadView(float left, float right);      // which reaches beyond the room's ends
   void LoadCustomBackground();                 // winter, from now on
   void UnloadAllBackgrounds();
   bool AssetsUnloaded() const { return assetsUnloaded; }
@@ -38,6 +39,7 @@ class RoomBackgroundLoader : public Component {
   Routine Unload();
   void TryLoad(const Ref<RoomBackgroundPart>& part, bool forceLoad) const;
 
+  float viewLeft = 0, viewRight = 0;           // the furthest that was seen, x
   RoutineHandle unloading;
   bool assetsUnloaded = false;
   bool isSnowUnlocked = false;

@@ -57,6 +57,7 @@ class RoomBase : public Room {
   /// Fits walls and backgrounds to what the room holds.
   void ExtendRoom(bool includeRoomExtensions) override;
   void ExtendRoomWidth(float x) override;
+  void ShowScenery(float left, float right) override;
   void CreatePermanentExtension(float x) override;
   Vec2 GetPaintingsMinMax() const;
 

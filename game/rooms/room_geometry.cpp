@@ -56,6 +56,10 @@ void RoomBase::ExtendRoomWidth(float x) {
   FitToWidth();
 }
 
+void RoomBase::ShowScenery(float left, float right) {
+  if (backgroundLoader) backgroundLoader->LoadView(left, right);
+}
+
 void RoomBase::CreatePermanentExtension(float x) {
   PlayerDataManager& player = PlayerDataManager::Instance();
   SerializableVector2 extension = player.GetRoomExtension(roomID);

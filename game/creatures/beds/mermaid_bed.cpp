@@ -156,7 +156,7 @@ void MermaidBed::ReleaseEgg() {
   TrackingManager::TrackNewAnimal(type, false);
 
   Room::ShowButtons(false);
-  if (CameraMovement::instance) CameraMovement::instance->MoveCameraTo(spot.x, CAMERA_TIME);
+  if (CameraMovement::instance) CameraMovement::instance->MoveCameraTo(spot.x, CAMERA_TIME, {}, false);
   Room::ShowStars(egg->Position());
   SceneObject* tag = priceTag->Object();
   Tweens::Cancel(tag);

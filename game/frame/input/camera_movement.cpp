@@ -14,7 +14,9 @@ void CameraMovement::Created() {
   instance = this;
   initialPosY = Position().y;
   if (cameraToMove) initialCamSize = cameraToMove->orthographicSize;
-  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) { MovePosition(0); });      // a wider view stays in the room
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) {      // a wider view stays in the room
+    if (!isMovingTransition && cameraToMove) SetPosition(cameraToMove->Position().x, true);
+  });
 }
 
 /// Of the normal view: a close-up ends before the room's edges matter again.
@@ -47,7 +49,9 @@ void CameraMovement::FrameStep() {
 
 float CameraMovement::MovePosition(float dx) {
   if (isMovingTransition || !cameraToMove) return 0;
-  SetPosition(cameraToMove->Position().x + dx, true);
+  const float now = cameraToMove->Position().x;
+  const Vec2 bounds = Bounds();                // what was shown beyond them is left without a leap
+  SetPosition(std::clamp(now + dx, std::min(bounds.x, now), std::max(bounds.y, now)), false);
   return dx;
 }
 
@@ -59,11 +63,16 @@ void CameraMovement::FollowAtEdges(float fingerPixelX) {
 
 // ---- By itself ----
 
-float CameraMovement::ClampX(float x) const {
+Vec2 CameraMovement::Bounds() const {
   const Room* room = Room::current.Get();
-  if (!room) return x;
+  if (!room) return {-INFINITY, INFINITY};
   const float left = CameraHalfWidth() - room->RoomWidthLeft, right = room->RoomWidthRight - CameraHalfWidth();
-  return left > right ? (left + right) / 2 : std::clamp(x, left, right);
+  return left > right ? Vec2((left + right) / 2, (left + right) / 2) : Vec2(left, right);
+}
+
+float CameraMovement::ClampX(float x) const {
+  const Vec2 bounds = Bounds();
+  return std::clamp(x, bounds.x, bounds.y);
 }
 
 void CameraMovement::SetPosition(float x, bool clamp) {
@@ -73,12 +82,13 @@ void CameraMovement::SetPosition(float x, bool clamp) {
   cameraToMove->SetPosition(at);
 }
 
-void CameraMovement::MoveCameraTo(float x, float time, std::function<void()> onComplete) {
+void CameraMovement::MoveCameraTo(float x, float time, std::function<void()> onComplete, bool clamp) {
   if (isMovingTransition || !cameraToMove) {
     if (onComplete) onComplete();
     return;
   }
-  x = ClampX(x);
+  if (clamp) x = ClampX(x);
+  else if (Room::current) Room::current->ShowScenery(x - CameraHalfWidth(), x + CameraHalfWidth());
   const float from = cameraToMove->Position().x;
   float wallToWall = 0;
   if (const Room* room = Room::current.Get(); room && room->leftWall && room->rightWall)

@@ -2,7 +2,8 @@
 #include <functional>
 #include "game/frame/input/pel_touch.h"
 
-/// Moves the room's camera sideways: by a finger, or by itself to show something. It stays within the room's width.
+/// Moves the room's camera sideways: by a finger, or by itself to show something. It stays within the room's width, but for what
+/// is shown in the middle of the view though it stands near the room's end.
 class CameraMovement : public Component {
  public:
   static inline Ref<CameraMovement> instance;
@@ -19,9 +20,9 @@ class CameraMovement : public Component {
 
   // ---- By itself ----
   void SetPosition(float x, bool clamp);
-  /// As near as the room allows. `time` is that of a way from wall to wall; shorter ways take their share. Calls `onComplete` on
-  /// arrival, or at once when the camera is already on its way elsewhere.
-  void MoveCameraTo(float x, float time, std::function<void()> onComplete = {});
+  /// `time` is that of a way from wall to wall; shorter ways take their share. Calls `onComplete` on arrival, or at once when the
+  /// camera is already on its way elsewhere. Without `clamp` the view may reach beyond the room's end, and the scenery with it.
+  void MoveCameraTo(float x, float time, std::function<void()> onComplete = {}, bool clamp = true);
   void ZoomCameraTo(const Vec3& position, float size, float time);
   /// Back to how the room is normally seen, whatever moves now.
   void ResetZoom(float time);
@@ -46,6 +47,7 @@ class CameraMovement : public Component {
   BOOST_DESCRIBE_CLASS(CameraMovement, (Component), (cameraToMove), (), ())
 
  private:
+  Vec2 Bounds() const;
   float FingerX() const;
   void Glide(Vec2 to, float size, float time, std::function<void()> onComplete);
 

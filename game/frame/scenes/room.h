@@ -44,6 +44,7 @@ class Room : public Component {
   static Camera* View();                       // the room's camera, else the main one
   static bool ObjIsInCameraArea(const SceneObject* object, float padding = 0);
   void SetCameraX(float x, bool clamp);
+  virtual void ShowScenery(float /*left*/, float /*right*/) {}   // also beyond the room's ends, from x to x
 
   // ---- Effects ----
   static void ShowStars(const Vec3& position);

@@ -70,7 +70,7 @@ void CollectableStarsController::SpawnStars() {
 
 Routine CollectableStarsController::ShowEgg() {
   co_await Until([] { return !SceneTransitionController::IsCovering() && !RoomCamera()->IsMovingTransition(); });
-  RoomCamera()->MoveCameraTo(Roster()->GetSpecialSpawnPosition().x, CAMERA_TIME);
+  RoomCamera()->MoveCameraTo(Roster()->GetSpecialSpawnPosition().x, CAMERA_TIME, {}, false);
   co_await Until([] { return !RoomCamera()->IsMovingTransition(); });
   RoomCamera()->SetAllowMovement(false);
   co_await Seconds(EGG_DELAY);
@@ -217,7 +217,7 @@ void CollectableStarsController::OnEggTouch() {
 
 void CollectableStarsController::ShowMapHint() {
   const int star = GetRandomItemFromList(Player().AvailableStars.Get());
-  RoomCamera()->MoveCameraTo(starSpots[size_t(star)]->Position().x, CAMERA_TIME);
+  RoomCamera()->MoveCameraTo(starSpots[size_t(star)]->Position().x, CAMERA_TIME, {}, false);
   hintsPopup->Close();
 }
 

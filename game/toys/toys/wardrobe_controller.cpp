@@ -43,7 +43,7 @@ void WardrobeController::TryShowGifts() {
       QueueBadge();
       if (self) self->notification->RefreshNotification();
     });
-  });
+  }, false);
 }
 
 void WardrobeController::OnTouch(const PelTouchPtr& touch) {

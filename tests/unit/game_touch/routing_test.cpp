@@ -167,6 +167,16 @@ TEST_F(CameraTest, GlidesByItself) {
   EXPECT_NEAR(camera->Position().x, 3, 1e-3f);
 }
 
+TEST_F(CameraTest, ComesBackFromBeyondTheRoomWithoutALeap) {
+  mover->MoveCameraTo(8, 10, {}, false);                     // a finger gets it as far as 6
+  Wait(3);
+  EXPECT_NEAR(camera->Position().x, 8, 1e-3f);
+  mover->MovePosition(0.5f);
+  EXPECT_NEAR(camera->Position().x, 8, 1e-3f);
+  mover->MovePosition(-0.5f);
+  EXPECT_NEAR(camera->Position().x, 7.5f, 1e-3f);
+}
+
 TEST_F(CameraTest, ZoomResetsFromAnyMove) {
   mover->ZoomCameraTo({5, 2, 0}, 2, 0.5f);
   Wait(0.6f);
