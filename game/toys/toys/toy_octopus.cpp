@@ -35,6 +35,7 @@ void ToyOctopus::Play(const char* animation) const {
 void ToyOctopus::Init() {
   ToyBase::Init();
   octopus->Animations().Set(ARMS, "sway", true);
+  Play("idle");
   StartRoutine(HandleIdleAnims());
 }
 
@@ -124,7 +125,9 @@ void ToyOctopus::BeginRemove() {
   ToyBase::BeginRemove();
   if (!movedAnimal) return;
   squatTimer = SQUAT_TIME;                     // it is in the air already
-  Play("jumpOff");
+  octopus->Animations().Set(0, "jumpOff", false);
+  octopus->Animations().Queue(0, "idle", false);
+  octopus->Animations().Queue(0, "rest", true);
   if (movedAnimal->Position().y - toySnapPosition->Position().y < NEAR_SEAT) PlaySound();
 }
 
