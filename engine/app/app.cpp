@@ -241,7 +241,11 @@ void App::Run() {
 
 void App::Pause(bool paused) {
   if (std::exchange(isPaused, paused) == paused) return;   // phones tell it twice
-  if (paused) Touches::CancelAll();
+  if (paused) {
+    Touches::CancelAll();
+    TaskQueue::WaitForFiles();
+    TaskQueue::DeliverResults();                           // what follows from a file that was written is kept with it
+  }
   Stage::Pause(paused);
   if (paused) soundWasPaused = Mixer::IsPaused();
   Mixer::SetPaused(paused || soundWasPaused);

@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
+#include "engine/data/task_queue.h"
 
 #define STB_IMAGE_IMPLEMENTATION
 #define STB_IMAGE_STATIC
@@ -138,6 +139,13 @@ std::optional<Image> ReadPng(const std::string& path) {
 bool WritePng(const std::string& path, const Image& image) {
   std::string bytes = EncodePng(image);
   return !bytes.empty() && Files::Write(path, bytes);
+}
+
+void WritePngLater(const std::string& path, Image image, std::function<void(bool)> done) {
+  auto isWritten = std::make_shared<bool>(false);
+  TaskQueue::Run(
+      path, [=, image = std::move(image)] { *isWritten = WritePng(path, image); },
+      [=, done = std::move(done)] { if (done) done(*isWritten); });
 }
 
 Image Resize(const Image& image, int width, int height) {

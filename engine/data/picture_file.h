@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -24,6 +25,9 @@ std::optional<Image> DecodePicture(std::string_view bytes, std::string_view name
 std::string EncodePng(const Image& image);
 std::optional<Image> ReadPng(const std::string& path);
 bool WritePng(const std::string& path, const Image& image);
+/// By a worker, as a slow disk may take its time; `done` hears on the main thread whether it worked. Who reads the file within the
+/// next second waits first: `TaskQueue::Wait(path)`.
+void WritePngLater(const std::string& path, Image image, std::function<void(bool)> done = {});
 
 /// Averages when it gets smaller, blends when it gets larger. Transparent pixels lend no colour to their neighbours.
 Image Resize(const Image& image, int width, int height);

@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
+#include "engine/data/task_queue.h"
 #include "engine/scene/authored.h"
 #include "game/rooms/room_base.h"
 
@@ -11,6 +12,7 @@ constexpr int LARGEST_SIDE = 1000;             // pixels; older pictures were ke
 
 void Painting::Init() {
   const std::string path = Files::DataPath(Text("Picture", pictureIndex, ".png"));
+  TaskQueue::Wait(path);                       // it may just have been painted
   std::optional<Image> picture = Files::Exists(path) ? ReadPng(path) : std::nullopt;
   if (!picture) {
     IsDestroyed = true;

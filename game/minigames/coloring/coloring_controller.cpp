@@ -1,5 +1,4 @@
 #include "game/minigames/coloring/coloring_controller.h"
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
@@ -217,22 +216,19 @@ void ColoringController::Paused(bool paused) {
 void ColoringController::Keep() {
   if (SavedData::IsLocked() || pictureIndex < 0 || !paint.part || (!isKept && Files::Exists(SavedPath()))) return;
   SavedData::SetInt(UnfinishedKey(), 1);       // first: the game may end at any time
-  isKept = Save();
-  if (isKept) TempDataManager::Instance().NewPaintingIndex = pictureIndex;
+  isKept = true;
+  Save();
 }
 
-bool ColoringController::Save() const {
+/// `done` hears whether the disk took it.
+void ColoringController::Save(std::function<void(bool)> done) {
   const std::string path = SavedPath();
   Tweens::Cancel(easel.Get());
   easel->SetLocalScale(1);                     // even if it is still growing
   page->FinishFill();
   RenderTarget target(SAVED_WIDTH, SAVED_HEIGHT);
-  const Image painted = target.Draw(*saveCamera) ? target.Read() : Image();
-  if (painted.IsEmpty() || !WritePng(path, painted)) {
-    LogError(Text("the picture couldn't be saved as ", path));
-    return false;
-  }
-  return true;
+  TempDataManager::Instance().NewPaintingIndex = pictureIndex;
+  WritePngLater(path, target.Draw(*saveCamera) ? target.Read() : Image(), std::move(done));
 }
 
 void ColoringController::RenderPainting() {
@@ -240,19 +236,25 @@ void ColoringController::RenderPainting() {
   SoundController::PlayUISound(UISounds::ButtonClick);
   const Scenes room = selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom;
   const bool hangs = Files::Exists(SavedPath());
-  if (paint.part || !hangs) {                  // else the picture that hangs there stays
-    if (!Save()) return LeaveScene(room);
-    const bool isNew = !hangs || SavedData::HasKey(UnfinishedKey());         // then coins wait in the room too
-    if (isNew) GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->newPaintingFinishBonusCoins, false).SaveGifts();
-    SavedData::DeleteKey(UnfinishedKey());
+  if (!hangs) SavedData::SetInt(UnfinishedKey(), 1);
+  if (paint.part || !hangs) {
+    Save([self = Ref<ColoringController>(this), room, unfinished = UnfinishedKey()](bool isSaved) {
+      if (!self) return;
+      if (!isSaved) return self->LeaveScene(room);
+      if (SavedData::HasKey(unfinished))       // then coins wait in the room too
+        GiftsDataManager::Instance().AddOrIncreaseCoinsGift(self->rewardsData->newPaintingFinishBonusCoins, false).SaveGifts();
+      SavedData::DeleteKey(unfinished);
+      self->Praise(room);
+    });
+  } else {                                     // what hangs there stays
+    TempDataManager::Instance().NewPaintingIndex = pictureIndex;
+    Praise(room);
   }
-  TempDataManager::Instance().NewPaintingIndex = pictureIndex;
   pictureIndex = -1;                           // nothing more comes onto it
-  Praise();
-  CallLater(PRAISE_TIME, [this, room] { LeaveScene(room); });
 }
 
-void ColoringController::Praise() {
+void ColoringController::Praise(Scenes room) {
+  CallLater(PRAISE_TIME, [this, room] { LeaveScene(room); });
   uiController->Object()->SetActive(false);
   onlooker->Leave();
   friends->Show(PopupAnimState::Win);

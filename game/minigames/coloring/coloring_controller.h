@@ -55,8 +55,8 @@ class ColoringController : public Component {
   std::string SavedPath() const;
   std::string UnfinishedKey() const;           // of the save store: it hangs, but was never done
   void Keep();
-  bool Save() const;
-  void Praise();
+  void Save(std::function<void(bool)> done = {});
+  void Praise(Scenes room);
   void LeaveScene(Scenes scene);
 
   int pictureIndex = -1;                       // none is open

@@ -1,5 +1,3 @@
-#include "engine/base/log.h"
-#include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
 #include "engine/physics/collider_2d.h"
@@ -102,26 +100,23 @@ void PostcardController::FlipStickers() {
 }
 
 /// Mask and stickers as they sit on the face; all else stays clear.
-bool PostcardController::SaveHat() const {
+Image PostcardController::DrawHat() const {
   const SceneObject* place = mask->Object();
   hatCamera->SetPosition(place->Position() - Vec3(0, 0, 5));
   hatCamera->Object()->SetAngle(place->Angle());
   hatCamera->orthographicSize = HALF_HAT * place->Scale().y;
   RenderTarget target(HAT_SIZE, HAT_SIZE);
-  const Image hat = target.Draw(*hatCamera) ? target.Read() : Image();
-  const std::string path = AnimalBehaviour::GetAnimalMaskPath(who);
-  if (!hat.pixels.empty() && WritePng(path, hat)) return true;
-  LogError(Text("the mask couldn't be saved as ", path));
-  return false;
+  return target.Draw(*hatCamera) ? target.Read() : Image();
 }
 
 /// However the table is left, the mask is worn as far as it was made, unless there is an older one, or the friend is another
 /// player's by now.
 bool PostcardController::Keep() {
   const bool isMaking = wornMask && (step == Step::Mask || step == Step::Stickers);
-  if (!isMaking || SavedData::IsLocked() || Files::Exists(AnimalBehaviour::GetAnimalMaskPath(who))) return false;
+  const std::string path = AnimalBehaviour::GetAnimalMaskPath(who);
+  if (!isMaking || SavedData::IsLocked() || Files::Exists(path)) return false;
   HideLooseStickers();
-  if (!SaveHat()) return false;
+  if (!WritePng(path, DrawHat())) return false;
   clothesBeforePause = PlayerDataManager::Instance().GetAnimalClothing(who);
   TakeOffWhatHidesIt();
   return true;

@@ -1,8 +1,10 @@
 #include "game/minigames/masks/postcard_controller.h"
 #include "engine/base/find.h"
 #include "engine/base/random.h"
+#include "engine/data/picture_file.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
+#include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/audio/animal_sounds.h"
@@ -184,13 +186,18 @@ void PostcardController::Done() {
 /// First it is kept, then paid: the game may end meanwhile.
 void PostcardController::Complete() {
   HideLooseStickers();
-  if (!SaveHat()) return LeaveScene(TempDataManager::Instance().PreviousRoomScene());
+  SetStep(Step::Leaving);
+  inputBlock->SetActive(true);
+  WritePngLater(AnimalBehaviour::GetAnimalMaskPath(who), DrawHat(), [self = Ref<PostcardController>(this)](bool isSaved) {
+    if (self) isSaved ? self->Celebrate() : self->LeaveScene(TempDataManager::Instance().PreviousRoomScene());
+  });
+}
+
+void PostcardController::Celebrate() {
   TakeOffWhatHidesIt();
   TempDataManager::Instance().HatRecipientAnimal = who;
   AnimalBalancer::Instance().UpdateAnimalUse(who);
   GiftsDataManager::Instance().TryAddMaskBonusCoins(rewardsData->firstMaskCreateBonusCoins);
-  SetStep(Step::Leaving);
-  inputBlock->SetActive(true);
   MoveAndZoomCamera(initialCamSize, initialCamY);
   hero->timeScale = 1;
   hero->Pose().SetSlotsToSetup();

@@ -71,6 +71,7 @@ class PostcardController : public Component {
   void MoveAndZoomCamera(float size, float y);
   void Slide(UiRect& panel, bool in, float delay);
   void Complete();
+  void Celebrate();
   void LeaveScene(Scenes scene);
 
   // ---- Stickers ----
@@ -80,7 +81,7 @@ class PostcardController : public Component {
   bool IsOnMask(const Vec3& place) const;
   void ClearStickers();
   void HideLooseStickers();
-  bool SaveHat() const;
+  Image DrawHat() const;
   bool Keep();
   void TakeOffWhatHidesIt();
 
