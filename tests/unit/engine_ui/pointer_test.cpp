@@ -199,8 +199,15 @@ TEST_F(PointerTest, ButtonInAScrollView) {
   EXPECT_EQ(scroll->Velocity().y, 0);
   EXPECT_NEAR(scroll->NormalizedPosition().y, 0, 1e-4f) << "and rests at the end";
 
-  button->interactable = false;
   scroll->SetVerticalPosition(1);
+  Touch({100, 200}, TouchPhase::Began);
+  for (int y = 150; y >= -2000; y -= 50) Touch({100, float(y)}, TouchPhase::Moved);
+  EXPECT_GT(content->AnchoredPosition().y, -1000) << "however far the finger pulls, it stays in the window";
+  Touch({100, -2000}, TouchPhase::Ended);
+  Frame(300);
+  EXPECT_EQ(scroll->NormalizedPosition().y, 1) << "and springs back";
+
+  button->interactable = false;
   Tap({100, 100});
   EXPECT_EQ(clicks, 1);
 }
