@@ -4,6 +4,7 @@
 #include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/input/aspect_ratio.h"
 
 namespace {
 constexpr Vec2 PALETTE_STEP{170, 197};         // canvas units from column to column, from row to row: 9 mm on a phone
@@ -58,13 +59,15 @@ void ColoringUIController::Init(const std::vector<DrawingData>& drawings) {
   for (const Ref<HoldButton>& arrow : {scrollBackButton, scrollForwardButton}) arrow->Object()->SetActive(scrolls);
   scrollBackButton->WhilePointerDown = [this] { Scroll(1); };
   scrollForwardButton->WhilePointerDown = [this] { Scroll(-1); };
-  if (!scrolls) EnlargePages(int(drawings.size()));
   guest->SetAsLastSibling();
-  guest->SetActive(drawingsContent->rows == 2 && drawings.size() % 2 == 1);
+  if (scrolls) return guest->SetActive(drawings.size() % 2 == 1);
+  EnlargePages();
+  AspectRatioListener::OnAspectRatioChanged.Add(uiSelection.Get(), [this](float) { EnlargePages(); });         // while it is there
 }
 
 /// In one row or two, whatever lets them be larger.
-void ColoringUIController::EnlargePages(int count) {
+void ColoringUIController::EnlargePages() {
+  const int count = int(pages.size());
   const Vec2 room = scrollRect->Box()->Size() - Vec2(BESIDE_PAGES, 0), page = drawingsContent->cell + drawingsContent->spacing;
   float largest = 0;
   for (int rows : {1, 2}) {
@@ -74,6 +77,7 @@ void ColoringUIController::EnlargePages(int count) {
     drawingsContent->rows = rows;
   }
   drawingsContent->Object()->SetLocalScale(std::min(largest, LARGEST_PAGE));
+  guest->SetActive(drawingsContent->rows == 2 && count % 2 == 1);
 }
 
 void ColoringUIController::Scroll(float direction) {

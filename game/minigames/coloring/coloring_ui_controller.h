@@ -85,7 +85,7 @@ class ColoringUIController : public Component {
   UiButton* AddPaletteButton(SceneObject* page, const Color& color, const PictureAsset& pattern);
   void Choose(UiButton* button, const Color& color);
 
-  void EnlargePages(int count);
+  void EnlargePages();
   void Scroll(float direction);
   static void MarkChosen(UiButton& button, bool isChosen);
 
