@@ -11,7 +11,7 @@
 /// A friend to choose, in front of some place and with the mask that it wears; or a place that waits for one.
 class MaskSelectionAnimal : public Component {
  public:
-  void InitActive(AnimalTypes type, const AnimationReference& idle);
+  void InitActive(AnimalTypes type, const PictureAsset& place, const AnimationReference& idle);
   void InitInactive(const PictureAsset& place);
   void ShowCell(bool isShown);                 // with its friend in it
   void Celebrate() { selectionParticles->Play(); }
@@ -35,7 +35,7 @@ class MaskSelectionAnimal : public Component {
   bool hasMask = false;
 };
 
-/// The grid of all friends, up to three rows high. It is dragged sideways or moved by its arrows, and comes to rest on a column.
+/// The grid of all friends, three rows high, of which four columns are seen. It is dragged sideways or moved by its arrows, and comes to rest on a column.
 class MaskAnimalSelectionController : public Component {
  public:
   /// The one that was tapped.
@@ -62,13 +62,10 @@ class MaskAnimalSelectionController : public Component {
                        (cell, selectionBackgrounds, freePlace, animalIdleAnimations, backgroundObject, scrollArea, leftButton, rightButton), (), ())
 
  private:
-  Place PlaceAmongFew(int index) const;        // up to eight fill as few columns as two rows allow
   void AddCell(int index, AnimalTypes type);
   void FitToScreen();
   void Scroll(float units);
   void SnapToColumn();
 
   std::vector<Ref<MaskSelectionAnimal>> selectionAnimals;
-  int columns = 0, rows = 0;
-  float size = 1, shownWidth = 0;
 };
