@@ -5,8 +5,6 @@
 namespace {
 constexpr float DEFAULT_CAMERA_SIZE = 5.82f, GRADIENT_BASE_MULTIPLIER = 3;
 constexpr float CEILING = 14;                  // units above the view's middle: the room is higher than what is seen
-constexpr ::Color DUSK{0.95f, 0.88f, 0.97f, 1};
-constexpr float DUSK_TIME = 1;
 }  // namespace
 
 bool MergeBackgroundObject::HeightAndPosition::IsAt(int height) const {
@@ -67,17 +65,6 @@ void MergeBackgroundController::SetHeight(int height) {
 float MergeBackgroundController::WallBehind(float y) const {
   if (!isRoomVisible) return 0;
   return roof->IsShown() ? Clamp01(roof->MovePositionY() + 0.5f - y) : 1;
-}
-
-void MergeBackgroundController::SetDusk(bool isOn) {
-  if (std::exchange(isDusk, isOn) == isOn) return;
-  if (parts.empty())
-    for (Drawable* part : Object()->FindAllInChildren<Drawable>()) parts.emplace_back(part, part->color);
-  Tweens::Cancel(Object());
-  Tweens::Value(Object(), dusk, isOn ? 1 : 0, DUSK_TIME, [this](float share) {
-    dusk = share;
-    for (auto& [part, byDay] : parts) part->color = byDay * Lerp(::Color::WHITE, DUSK, share);
-  });
 }
 
 void MergeBackgroundController::LateStep() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/drawable.h"
 #include "engine/render/gradient_quad.h"
 #include "game/minigames/merge/merge_game_data.h"
 
@@ -48,8 +47,6 @@ class MergeBackgroundController : public Component {
   void Init(const MergeGameData* gameData);
   void SetHeight(int cameraHeight);
   float WallBehind(float y) const;             // 0..1: none above the roof's edge
-  /// Darker, so that what stands before it is seen the better. The sky stays as it is.
-  void SetDusk(bool isOn);
   void LateStep() override;
 
   Ref<GradientQuad> sky, wall;
@@ -65,7 +62,4 @@ class MergeBackgroundController : public Component {
   const MergeGameData* data = nullptr;
   bool isRoomVisible = true;
   int roofHeight = 0;                          // at which it was first seen
-  float dusk = 0;                              // 0..1
-  bool isDusk = false;
-  std::vector<std::pair<Drawable*, ::Color>> parts;      // of the dusk, with their colours by day
 };

@@ -4,14 +4,13 @@
 #include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
-#include "game/minigames/merge/merge_background_controller.h"
 #include "game/minigames/merge/merge_game_sounds.h"
 
 namespace {
 constexpr Vec3 TIP{0.1f, 0.9f, 0};             // from the place to the hand: the middle of what stands there
 constexpr float HINT_DEPTH = -6;
 constexpr Vec3 TAP_WAY{0.3f, -0.3f, 0};
-constexpr float SCALE_IN_ANIM_DURATION = 0.7f, DRAG_TIME = 1.4f;
+constexpr float SCALE_IN_ANIM_DURATION = 0.7f, DRAG_TIME = 1.4f, FADE_TIME = 1, DIMMED = 0.3f;
 constexpr float RAINBOW_DRAW_DURATION = 0.5f, RAINBOW_FADE_TIME = 1.5f, RAINBOW_TIME = 3.5f, RAINBOW_CURVE_HEIGHT = 3.5f;
 }  // namespace
 
@@ -19,8 +18,9 @@ constexpr float RAINBOW_DRAW_DURATION = 0.5f, RAINBOW_FADE_TIME = 1.5f, RAINBOW_
 
 void MergeTutorialHints::SetActive(bool isEnabled) {
   HideHint();
-  Object()->SetActive(isEnabled);
-  if (!isEnabled) background->SetDusk(false);
+  if (isEnabled || !fade->IsActive()) return Object()->SetActive(isEnabled);
+  Tweens::Cancel(fade.Get());
+  Tweens::Fade(fade.Get(), 0, FADE_TIME).OnComplete([this] { Object()->SetActive(false); });
 }
 
 void MergeTutorialHints::HideHint() {
@@ -32,7 +32,10 @@ void MergeTutorialHints::HideHint() {
 
 void MergeTutorialHints::ShowHand(const Vec3& place, std::function<void()> then) {
   HideHint();
-  if (dims) background->SetDusk(true);
+  if (dims && !fade->IsActive()) {
+    fade->SetActive(true);
+    Tweens::Fade(fade.Get(), DIMMED, FADE_TIME);
+  }
   hint->SetActive(true);
   hint->SetPosition(Vec3(place.x, place.y, HINT_DEPTH) + TIP);
   hint->SetLocalScale(0);

@@ -5,8 +5,6 @@
 #include "engine/ui/ui_image.h"
 #include "game/frame/ui/ui_burst.h"
 
-class MergeBackgroundController;
-
 /// The finger that shows a new player what to do. A new hint takes the place of the last one.
 class MergeTutorialHints : public Component {
  public:
@@ -15,11 +13,10 @@ class MergeTutorialHints : public Component {
   void ShowDragHint(const Vec3& from, const Vec3& to);
   void HideHint();
 
-  bool dims = true;                            // what lies behind
-  Ref<SceneObject> hint, circleHint;
-  Ref<MergeBackgroundController> background;
+  bool dims = true;                            // the room behind the platforms
+  Ref<SceneObject> hint, circleHint, fade;
 
-  BOOST_DESCRIBE_CLASS(MergeTutorialHints, (Component), (hint, circleHint, background), (), ())
+  BOOST_DESCRIBE_CLASS(MergeTutorialHints, (Component), (hint, circleHint, fade), (), ())
 
  private:
   void ShowHand(const Vec3& place, std::function<void()> then);
