@@ -93,6 +93,7 @@ void ColoringController::OpenPicture(int index) {
 /// The choice gives way to the page.
 void ColoringController::ShowPage() {
   choice->SetActive(false);
+  stripes->SetEnabled(false);
   background->topColor = background->middleColor = PAINTING_TOP;
   background->bottomColor = PAINTING_BOTTOM;
   easel->SetActive(true);

@@ -30,6 +30,7 @@ class ColoringController : public Component {
   Ref<ColoringUIController> uiController;
   Ref<Camera> gameCamera, saveCamera;          // the second one sees just the page
   Ref<GradientQuad> background;
+  Ref<SpriteRenderer> stripes;                 // of the wall, until a page is chosen
   Ref<SceneObject> choice, easel;              // what stands round the choice of pages; what holds the page
   Ref<ColoringPage> page;
   Ref<ParticleSystem> drawParticles;           // under the finger
@@ -40,7 +41,7 @@ class ColoringController : public Component {
   Ref<IdleHint> hint;                          // while a page is open
 
   BOOST_DESCRIBE_CLASS(ColoringController, (Component),
-                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, choice, easel, page, drawParticles,
+                       (GoToHome, RenderPainting, book, rewardsData, uiController, gameCamera, saveCamera, background, stripes, choice, easel, page, drawParticles,
                         bucketParticles, onlooker, friends, poppers, hint), (), ())
 
  private:
