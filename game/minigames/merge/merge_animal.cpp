@@ -14,6 +14,7 @@ constexpr float DRAG_DEPTH = -4;               // before all platforms
 constexpr float BELLY = 0.9f;                  // units from its feet to where the finger holds it
 constexpr float COLLIDER_DETECTING_RADIUS = 2.7f;
 constexpr float LEAP = 0.4f;                   // units, when it has just come to be
+constexpr float DIP = 0.09f;                   // units, before it jumps
 constexpr float WAY_HOME = 0.3f;               // seconds from the hand to its platform
 constexpr float EMPTY = 0.2f;                  // seconds in which a mood fades
 }  // namespace
@@ -199,7 +200,7 @@ void MergeAnimal::JumpToInitialPosition(const Vec3& start, std::function<void()>
   AnimationState& state = skeletonAnimation->Animations();
   state.Set(0, "squat", false);
   state.Queue(0, "inTheAir", true, 0.2f);
-  Tweens::Delay(Object(), 0.3f, [=, this] {
+  Tweens::MoveLocalY(Object(), Object()->LocalPosition().y - DIP, 0.3f).OnComplete([=, this] {
     SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = start.x});
     jumpParticles.Instantiate(nullptr, start);
     Tweens::Value(Object(), 0, 1, distance / 35 + 1, [=, this](float t) {

@@ -20,9 +20,8 @@ void MergeGiftbox::Spawn(std::function<void()> onOpened, const MergeAnimation& u
   Tweens::Delay(Object(), DROP_DELAY, [=, this] {
     giftBox->SetActive(true);
     ladybugCloud->SetActive(true);
-    const float size = ladybugCloud->LocalScale().x;
-    ladybugCloud->SetLocalScale(0);
-    Tweens::Scale(ladybugCloud.Get(), size, 0.6f).SetEase(Ease::OutBack);
+    Tweens::Fade(ladybugCloud.Get(), 0, 0);
+    Tweens::Fade(ladybugCloud.Get(), 1, GIFTBOX_FALL_ANIM_DURATION);
     SoundController::Play(MergeGameSounds::LadybugFall, {.spatial = true});
     Tweens::MoveLocalY(giftBox.Get(), place.y, GIFTBOX_FALL_ANIM_DURATION).SetEase(Ease::OutBounce).OnComplete([=, this] {
       OnGiftClick.Add(this, onOpened);

@@ -3,7 +3,6 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
-#include "game/frame/motion/squash.h"
 #include "game/frame/util/extensions.h"
 #include "game/minigames/merge/merge_game_sounds.h"
 #include "game/minigames/merge/merge_giftbox.h"
@@ -16,7 +15,7 @@ constexpr int MIN_BREAK_LOOP_COUNT_WITH_ANIMAL = 3;
 constexpr float PARTS_FALL = -9, FALL_TIME = 1.3f;
 constexpr float PART_DELAY = 0.3f;             // seconds between pieces, for each shake
 constexpr float SUDDEN = 0.4f;                 // stands for the shakes where it falls at once
-constexpr float LANDING = 0.25f;               // share by which the star gives when the gift lands
+constexpr float STAR_ON_LANDING = 1.05f;       // its size when the gift lands
 }  // namespace
 
 void MergePlatform::Init(const MergeAnimationsData* data, int loops) {
@@ -199,7 +198,7 @@ void MergePlatform::SpawnGift(const Template& gift, std::function<void()> onOpen
   else animal->PlayWinAnimation(winnerCloud.Get(), GetRandomItemFromList(animations->mergeAnimations));
   if (auto* box = gift.Instantiate<MergeGiftbox>(animalParent.Get())) box->Spawn(std::move(onOpened), animations->fallAnimation);
   Tweens::Delay(Object(), 1.58f, [this] {
-    Squash(platformStarRenderer->Object(), LANDING);
+    Tweens::Scale(platformStarRenderer->Object(), STAR_ON_LANDING, 0.6f).SetEase(Ease::OutBounce).SetThereAndBack(2);
     PlayParticles();
     SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.volume = 0.6f});
   });
