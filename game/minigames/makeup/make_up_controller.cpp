@@ -13,14 +13,16 @@
 
 namespace {
 constexpr const char* FIRST_TIME_MAKE_UP_KEY = "FirstTimeMakeUp";
-constexpr float UPDATE_AREAS_INVOKE_TIME = 1, HINT_AFTER = 2, PARTICLES_AFTER = 0.15f, OUTLINE_TIME = 0.5f;          // seconds
+constexpr float UPDATE_AREAS_INVOKE_TIME = 1, PARTICLES_AFTER = 0.15f, OUTLINE_TIME = 0.5f;          // seconds
 constexpr Vec2 FACE{300, 419};                 // of the creatures' drawing: where the bone is
 constexpr float FACE_HEIGHT = 3.41f;           // units above the creature's feet
 constexpr Rect HEAD{95, 205, 410, 300};        // of that drawing
 constexpr float TICKLISH = 0.6f;               // seconds of rubbing
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
-constexpr Vec2 HINT_TIP{0.35f, -0.4f};         // units from its tip to its middle
+constexpr Vec3 HINT_TIP{0.35f, -0.4f, 0};        // units from its tip to its middle
 constexpr float HINT_LIFT = 15;                // pixels of the drawing beyond lashes, from where to where they are brushed
+constexpr float HINT_SWING = 90;               // such pixels that it rubs to the side, at most
+constexpr float HINT_ALPHA = 0.94f, HINT_FADE_TIME = 0.35f, HINT_WAY_TIME = 4, HINT_SWING_TIME = 0.25f, HINT_LASH_TIME = 1;      // seconds
 constexpr float SWIPE_TIME = 0.25f, SWIPE = 0.03f;           // the least of each: seconds, and share of the screen's height
 constexpr float WIPE_SOUND_DELAY = 0.6f;
 constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
@@ -95,10 +97,11 @@ void MakeUpController::StartSide(FaceDirection side) {
   currentDir = side;
   isOnFace = false;
   checkTimer = idleTimer = swipeTimer = swiped = 0;
+  isHintDue = isHintShown = false;             // not here yet
   painting->StartSide(side);
   activeTool->MirrorFor(side);
   ShowOutline();
-  ShowHint(true);
+  ShowHint();
 }
 
 void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
@@ -129,7 +132,7 @@ void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
   }
   idleTimer = 0;
   if (!particles.IsPlaying()) particles.Play();
-  ShowHint(false);
+  HideHint(painting->Mode() == MakeUpApplyMode::EyelashesPaint ? 1 : HINT_FADE_TIME);
 }
 
 /// Beside the make-up a tool only tickles.
@@ -154,11 +157,12 @@ void MakeUpController::FrameStep() {
   swipeTimer += time;
   idleTimer += time;
   if (idleTimer > PARTICLES_AFTER) Particles().Stop();
-  if (idleTimer > HINT_AFTER) ShowHint(true);
   checkTimer += time;
   if (checkTimer < UPDATE_AREAS_INVOKE_TIME) return;
   checkTimer = 0;
-  if (makeUpApplyIterations > 0 && painting->CheckIfAreaIsCompleted()) OnAreaComplete();
+  if (makeUpApplyIterations > 0 && painting->CheckIfAreaIsCompleted()) return OnAreaComplete();
+  const bool isStuck = painting->IsStuck();
+  if (std::exchange(isHintDue, !isHintDue) && isStuck) ShowHint();       // at every second check
 }
 
 void MakeUpController::OnAreaComplete() {
@@ -169,7 +173,7 @@ void MakeUpController::OnAreaComplete() {
 
 void MakeUpController::EndFacePaintEvent() {
   const bool isFinished = makeUpApplyIterations <= 0;
-  ShowHint(false);
+  HideHint(0);
   hintRenderer->Object()->SetActive(false);
   StopPainting();
   eyeTarget->Find<BonePuller>()->SetEnabled(false);
@@ -274,21 +278,34 @@ void MakeUpController::ShowOutline() {
   Tweens::Fade(object, 1, OUTLINE_TIME);
 }
 
-/// The tool's picture goes over what is to be painted as the player should: to and fro, lashes from below again and again.
-void MakeUpController::ShowHint(bool isShown) {
-  SceneObject* object = hint->Object();
-  if (object->IsActiveSelf() == isShown && !(isShown && checkTimer == 0)) return;
-  Tweens::Cancel(object);
-  object->SetActive(isShown);
-  if (!isShown) return;
+/// The tool's picture goes over what is to be painted as the player should: rubbing all over it, or up the lashes again and again.
+void MakeUpController::ShowHint() {
+  if (std::exchange(isHintShown, true)) return;
+  SceneObject* tool = hint->Object();
+  SceneObject* way = tool->Parent();
+  for (SceneObject* one : {tool, way}) Tweens::Cancel(one);
+  way->SetActive(true);
+  tool->SetLocalPosition(HINT_TIP);
+  Tweens::Fade(tool, 0, 0);
+  Tweens::Fade(tool, HINT_ALPHA, HINT_FADE_TIME).SetDelay(OUTLINE_TIME);
   const Rect& area = painting->Area();
-  const Vec3 byTip(HINT_TIP.x, HINT_TIP.y, object->LocalPosition().z);
-  const bool isUpwards = painting->Mode() == MakeUpApplyMode::EyelashesPaint;
-  object->SetLocalPosition(OnFace(isUpwards ? Vec2(area.Center().x, area.y + area.height + HINT_LIFT) : Vec2(area.x, area.Center().y)) + byTip);
-  Tween way = Tweens::MoveLocal(object, OnFace(isUpwards ? Vec2(area.Center().x, area.y - HINT_LIFT) : Vec2(area.Right(), area.Center().y)) + byTip, 1);
-  way.SetEase(Ease::InOutSine);
-  if (isUpwards) way.SetRepeat(-1);
-  else way.SetThereAndBack();
+  const auto go = [&](Vec2 from, Vec2 to, float seconds) {
+    way->SetLocalPosition(OnFace(from) + Vec3(0, 0, way->LocalPosition().z));
+    return Tweens::MoveLocal(way, OnFace(to) + Vec3(0, 0, way->LocalPosition().z), seconds);
+  };
+  if (painting->Mode() == MakeUpApplyMode::EyelashesPaint) {
+    go({area.Center().x, area.y + area.height + HINT_LIFT}, {area.Center().x, area.y - HINT_LIFT}, HINT_LASH_TIME).SetEase(Ease::InOutSine).SetRepeat(-1);
+    return;
+  }
+  const float swing = std::min(area.width, HINT_SWING);
+  go(area.Min(), {area.Right() - swing, area.y + area.height}, HINT_WAY_TIME).SetThereAndBack();
+  Tweens::MoveLocalX(tool, HINT_TIP.x + swing / 100, HINT_SWING_TIME).SetEase(Ease::InSine).SetThereAndBack();
+}
+
+void MakeUpController::HideHint(float delay) {
+  if (!std::exchange(isHintShown, false)) return;
+  SceneObject* tool = hint->Object();
+  Tweens::Fade(tool, 0, HINT_FADE_TIME).SetDelay(delay).OnComplete([tool] { tool->Parent()->SetActive(false); });
 }
 
 /// Skin changes show at once.

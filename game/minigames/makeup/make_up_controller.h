@@ -33,7 +33,7 @@ class MakeUpController : public Component {
   Ref<SceneObject> face;                       // on the bone; make-up is measured in its space
   Ref<MakeUpFace> touchedFace;
   Ref<SceneObject> eyeTarget;                  // what the creature looks at
-  Ref<SpriteRenderer> hint;                    // the tool goes to and fro where it is to paint
+  Ref<SpriteRenderer> hint;                    // the tool rubs where it is to paint
   Ref<LineRenderer> hintRenderer;              // around that
   Ref<ParticleSystem> paintParticles, blushParticles;        // under the tool
   Template doneEffect{"fx/stars"};             // around the finished make-up
@@ -62,7 +62,8 @@ class MakeUpController : public Component {
   void StopPainting();
   ParticleSystem& Particles() const;
   void ShowOutline();
-  void ShowHint(bool isShown);
+  void ShowHint();
+  void HideHint(float delay);
   Vec2 OnDrawing(Vec2 pixels) const;
   static Vec3 OnFace(Vec2 drawing);
   void RefreshAnimalSkeleton();
@@ -80,5 +81,6 @@ class MakeUpController : public Component {
   float swiped = 0;                            // pixels since the last swipe
   float tickledFor = 0;                        // seconds
   bool isOnFace = false;
+  bool isHintShown = false, isHintDue = false;
   Vec2 lastDrawPos, lastPixels;                // of the stroke
 };

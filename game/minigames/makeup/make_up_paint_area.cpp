@@ -30,7 +30,7 @@ std::shared_ptr<const Picture> MakeUpPaintArea::Add(const Picture& makeUp) {
 
 void MakeUpPaintArea::StartSide(FaceDirection newSide) {
   side = newSide;
-  swipeCount = 0;
+  swipeCount = mostLeft = 0;
   visible.clear();
   const int middle = std::clamp(int(countedPlace.Pixels({DRAWING.x / 2, 0}).x), 0, counted.width);
   const int from = side == FaceDirection::Right ? middle : 0, to = side == FaceDirection::Left ? middle : counted.width;
@@ -81,4 +81,10 @@ bool MakeUpPaintArea::CheckIfAreaIsCompleted() {
   const float width = side == FaceDirection::Front ? DRAWING.x : half;
   Stroke({middle, -width}, {middle, DRAWING.y + width}, width);          // as broad as the side; its round ends lie outside
   return true;
+}
+
+bool MakeUpPaintArea::IsStuck() {
+  if (mode == MakeUpApplyMode::FadeIn || layers.empty()) return true;
+  const int left = CountUnpainted();
+  return std::exchange(mostLeft, int(float(left) * 0.9f)) <= left;
 }

@@ -19,6 +19,8 @@ class MakeUpPaintArea {
   bool IsDrawn() const;                        // something was painted, on whichever side
   /// Enough of the side is painted, which then shows wholly.
   bool CheckIfAreaIsCompleted();
+  /// Since it was last asked, less than a tenth of what was left has been painted.
+  bool IsStuck();
   /// Where the side's make-up lies.
   const Rect& Area() const { return area; }
   uint32_t PaintedAt(Vec2 drawing) const;      // of its first picture
@@ -46,5 +48,6 @@ class MakeUpPaintArea {
   FaceDirection side = FaceDirection::Front;
   Rect area;
   int swipeCount = 0;
+  int mostLeft = 0;                            // pixels that may be unpainted at the next question
   bool isAnySideDone = false;
 };

@@ -19,7 +19,10 @@ TEST(MakeUpPaintArea, OneSideAfterTheOtherIsRubbedFree) {
   painting.StartSide(FaceDirection::Left);
   EXPECT_EQ(painting.Area(), (Rect{100, 400, 99, 99}));
   EXPECT_FALSE(painting.IsDrawn());
+  painting.IsStuck();                          // from here on
   painting.Stroke({80, 420}, {220, 420});
+  EXPECT_FALSE(painting.IsStuck());
+  EXPECT_TRUE(painting.IsStuck());
   EXPECT_TRUE(painting.IsDrawn());
   EXPECT_FALSE(painting.CheckIfAreaIsCompleted()) << "four fifths are done";
   painting.Stroke({80, 450}, {220, 450});
