@@ -158,13 +158,11 @@ void FoodMapController::CheckForNewUnlockedContent() {
     unlockGiftBox = nullptr;
     return;
   }
-  // Once all is won, the chef stands at the street's end, where it would hide a gift box that is still to be opened.
-  const bool isAtEnd = IsAllLevelsUnlocked() && !restaurants.back()->giftBox->Object()->IsActive();
-  const SceneObject& place = isAtEnd ? *finish->Object() : *ChefsRestaurant().animalPlace;
-  const bool isWalking = WalkAnimal(place.Position());
   const AnimalTypes asked = std::exchange(TempDataManager::Instance().SelectedLockedAnimalForHint, AnimalTypes::None);
-  if (asked != AnimalTypes::None) GoToLockedAnimalStickerHint(asked, true);
-  else if (isWalking) ScrollTo(isAtEnd ? place : *ChefsRestaurant().Object(), CAMERA_MOVE_TIME, Ease::InOutQuart);
+  if (asked != AnimalTypes::None) return GoToLockedAnimalStickerHint(asked, true);
+  const bool isAllWon = IsAllLevelsUnlocked();
+  const SceneObject& place = isAllWon ? *finish->Object() : *ChefsRestaurant().animalPlace;
+  if (WalkAnimal(place.Position())) ScrollTo(isAllWon ? place : *ChefsRestaurant().Object(), CAMERA_MOVE_TIME, Ease::InOutQuart);
 }
 
 /// Brings something to the middle of the screen, as far as the street reaches. A restaurant just fits into a narrow one.
