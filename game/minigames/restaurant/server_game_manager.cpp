@@ -266,7 +266,7 @@ void ServerGameManager::Serve() {
   Tweens::Scale(dish, PLATE_SCALE, PLATE_MOVE_TIME).SetDelay(PLATE_DELAY).SetEase(Ease::OutCubic).OnComplete([=, this] {
     Tweens::MoveLocalY(dish, BOB, BOB_TIME).SetEase(Ease::InOutQuart).SetThereAndBack();
     chefAnimal->Feel(nullptr);
-    WalkAnimalToPosition(currentAnimal.Get(), tipPosition, &animations->happy, [this] { GiveTipsAndWalkOff(); });
+    WalkAnimalToPosition(currentAnimal.Get(), tipPosition, [this] { GiveTipsAndWalkOff(); });
     MoveUp(0);
   });
 }
@@ -283,21 +283,22 @@ void ServerGameManager::Fail() {
   chefAnimal->controller->PlayAnimation(animations->headShake, false);
   chefAnimal->controller->AddToPlaySequence(animations->idle, true);
   table->ResetItems();
-  WalkCurrentOffAnimal(&animations->sad);
+  WalkCurrentOffAnimal(true);
   SwitchAnimal();
 }
 
 void ServerGameManager::GiveTipsAndWalkOff() {
   const int tip = currentOrder->Reward();
+  OrderingAnimal* guest = currentAnimal.Get();
   if (tip > 0) {
     ShowTip(tip);
-    currentAnimal->Feel(&animations->inLove);
   } else {
-    currentAnimal->controller->PlayAnimation(animations->headShake, false);
-    currentAnimal->controller->AddToPlaySequence(animations->idle, true);
+    guest->controller->PlayAnimation(animations->headShake, false);
+    guest->controller->AddToPlaySequence(animations->idle, true);
   }
-  if (orders.empty()) return FinishGame();
-  WalkCurrentOffAnimal(tip > 0 ? &animations->inLove : nullptr);
+  if (orders.empty()) FinishGame();
+  else WalkCurrentOffAnimal(false);
+  if (tip > 0) guest->Feel(&animations->inLove);         // still as it leaves
   SwitchAnimal();
 }
 

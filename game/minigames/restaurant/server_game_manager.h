@@ -94,11 +94,11 @@ class ServerGameManager : public Component {
   // ---- The line ----
   void DressAnimals();
   void SetNewAnimalSkin(OrderingAnimal* customer);
-  void WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, const SpineAni* feeling, std::function<void()> onArrived);
+  void WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, std::function<void()> onArrived = nullptr, bool isSad = false);
   void SwitchAnimal();
   void MoveUp(float wait);
   Routine WalkAnimalsToPositions(float wait);
-  void WalkCurrentOffAnimal(const SpineAni* feeling);
+  void WalkCurrentOffAnimal(bool isSad);
   Vec3 Outside(int side) const;
 
   // ---- An order ----

@@ -83,13 +83,14 @@ Vec3 ServerGameManager::Outside(int side) const {
   return {mainCamera->Position().x + float(side) * (mainCamera->HalfWidth() + maxPositionFromScreenSideX), orderPosition.y, orderPosition.z};
 }
 
-void ServerGameManager::WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, const SpineAni* feeling, std::function<void()> onArrived) {
+void ServerGameManager::WalkAnimalToPosition(OrderingAnimal* customer, const Vec3& target, std::function<void()> onArrived, bool isSad) {
   Tweens::Cancel(customer->Object());
   customer->goal = target;
   const float way = target.x - customer->Position().x;
   const Direction direction = way < 0 ? Direction::Left : Direction::Right;
-  if (std::abs(way) > HERE) customer->controller->PlayAnimation(animations->walkDirectional.GetDirectionAnimation(direction), true);
-  customer->Feel(feeling);
+  if (std::abs(way) > HERE)
+    customer->controller->PlayAnimation(isSad ? animations->whoops : animations->walkDirectional.GetDirectionAnimation(direction), true);
+  customer->Feel(nullptr);
   Tweens::Move(customer->Object(), target, std::abs(way) / walkSpeed).OnComplete([=, this, onArrived = std::move(onArrived)] {
     customer->controller->PlayAnimation(IdleLeft(), true);
     if (onArrived) onArrived();
@@ -105,7 +106,7 @@ void ServerGameManager::SwitchAnimal() {
   orders.pop_front();
   timer->SetTime(currentOrder->WaitTime);
   const bool isHere = std::abs(currentAnimal->Position().x - orderPosition.x) < HERE;
-  WalkAnimalToPosition(currentAnimal.Get(), orderPosition, nullptr, [this] { StartOrder(); });
+  WalkAnimalToPosition(currentAnimal.Get(), orderPosition, [this] { StartOrder(); });
   MoveUp(isHere ? 0 : WALK_PAUSE);
 }
 
@@ -123,14 +124,14 @@ Routine ServerGameManager::WalkAnimalsToPositions(float wait) {
     if (place > queuePositions.size()) break;
     const Vec3 target = place == 0 ? orderPosition : queuePositions[place - 1];
     if (animalsQueue[i]->goal == target) continue;
-    WalkAnimalToPosition(animalsQueue[i].Get(), target, nullptr, nullptr);
+    WalkAnimalToPosition(animalsQueue[i].Get(), target);
     co_await Seconds(WALK_PAUSE);
   }
 }
 
-void ServerGameManager::WalkCurrentOffAnimal(const SpineAni* feeling) {
+void ServerGameManager::WalkCurrentOffAnimal(bool isSad) {
   OrderingAnimal* customer = std::exchange(currentAnimal, nullptr).Get();
-  WalkAnimalToPosition(customer, Outside(-1), feeling, [=, this] {
+  WalkAnimalToPosition(customer, Outside(-1), [=, this] {
     for (SceneObject* dish : customer->hands->Children()) dish->Destroy();
     SetNewAnimalSkin(customer);
     customer->Feel(nullptr);
@@ -138,5 +139,5 @@ void ServerGameManager::WalkCurrentOffAnimal(const SpineAni* feeling) {
     animalsQueue.push_back(customer);
     SwitchAnimal();
     MoveUp(0);
-  });
+  }, isSad);
 }
