@@ -6,7 +6,7 @@
 
 namespace {
 constexpr float FIRST_MOVE_EARLIER = 1.2f, PAUSE = 0.1f, NEXT_CARD = 0.5f;             // seconds
-constexpr float FIRST_FADE = 0.3f, FADE = 0.4f, RESULT_FADE = 0.3f;
+constexpr float FIRST_FADE = 0.3f, FADE = 1.2f, RESULT_FADE = 0.8f;
 constexpr float SOUND_TIME = 0.8f;             // after which the sound of success is cut
 }  // namespace
 
@@ -67,7 +67,7 @@ Routine OrdersListController::ShowCards(bool isSuccess, bool firstCard) {
   card->MoveTo(inProgressX, firstCard ? std::max(0.0f, cardMoveTime - FIRST_MOVE_EARLIER) : cardMoveTime + PAUSE)
       .SetEase(Ease::OutQuart)
       .OnComplete([=] { card->TransitionToState(OrderCardState::InProgress, firstCard ? FIRST_FADE : FADE); });
-  co_await Seconds(firstCard ? cardMoveTime + PAUSE : PAUSE);
+  co_await Seconds(cardMoveTime + PAUSE);
   for (int i = 0; i < std::min(orderCount - 1, int(orderQueue.size())); ++i) {
     SoundController::Play(FoodGameSounds::OrderMove);
     orderQueue[size_t(i)]->MoveTo(std::min(firstPendingX + pendingSpacing * float(i), startX), cardMoveTime).SetEase(Ease::OutQuart);
@@ -86,7 +86,7 @@ void OrdersListController::CompleteOrder(bool isSuccess) {
   card->MoveTo(completedX, cardToCompleteMoveTime).OnComplete([=, this] {
     card->TransitionToState(isSuccess ? OrderCardState::Completed : OrderCardState::Failed, RESULT_FADE, [=, this] {
       SoundController::Play(FoodGameSounds::OrderMove);
-      card->MoveTo(endX, cardExitTime).SetDelay(RESULT_FADE).OnComplete([=, this] {
+      card->MoveTo(endX, cardExitTime).OnComplete([=, this] {
         card->PutAt(startX);
         card->SetState(OrderCardState::Pending);
       });
