@@ -1,18 +1,28 @@
 #include "game/frame/ui/ui_close_up.h"
 #include "engine/scene/authored.h"
 
-void UiCloseUp::Draw(Painter& painter, const Mat34& world, const Color& tint) {
-  Vec2 low(1e9f, 1e9f), high(-1e9f, -1e9f);    // of what is painted; in the drawing, y down
+/// Where in the drawing anything is, y down.
+Rect UiCloseUp::Painted() const {
+  Vec2 low(1e9f, 1e9f), high(-1e9f, -1e9f);
   for (const PictureAsset& picture : pictures) {
     if (!picture) continue;
     const Rect& trim = picture->trim;
     low = {std::min(low.x, trim.x), std::min(low.y, trim.y)};
     high = {std::max(high.x, trim.Right()), std::max(high.y, trim.Top())};
   }
-  if (low.x >= high.x || low.y >= high.y) return;
-  const Rect area = Box()->LocalArea();
-  const float scale = std::min({area.width / (high.x - low.x), area.height / (high.y - low.y), largest});
-  const Vec2 middle = area.Min() + area.Size() * 0.5f, painted = (low + high) * 0.5f;
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+float UiCloseUp::Zoom() const {
+  const Rect painted = Painted(), area = Box()->LocalArea();
+  return std::min({area.width / painted.width, area.height / painted.height, largest});
+}
+
+void UiCloseUp::Draw(Painter& painter, const Mat34& world, const Color& tint) {
+  const Rect area = Painted();
+  if (area.width <= 0 || area.height <= 0) return;
+  const float scale = Zoom();
+  const Vec2 middle = Box()->LocalArea().Center(), painted = area.Center();
   for (const PictureAsset& picture : pictures) {
     if (!picture) continue;
     const Vec2 size = picture->size * scale;

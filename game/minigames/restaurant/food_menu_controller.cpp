@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float FLY_TIME = 0.25f;
+constexpr float ON_TABLE = 1.536f;             // canvas units to a pixel of the drawing: as large it lands
 constexpr float LARGEST = 1.25f;               // where there are few
 constexpr float FLATTEST = 0.72f;              // of an item's height, where that leaves room for a second row
 constexpr float ROW_WORTH = 1.2f;              // a second row makes them larger by at least this
@@ -86,6 +87,7 @@ void FoodMenuController::Fly(FoodItem* item, Vec2 to, std::function<void()> onAr
   copy->SetActive(true);
   copy->SetPosition(item->Position());
   copy->SetLocalScale(row->Object()->LocalScale());
+  Tweens::Scale(copy, ON_TABLE / flying->Zoom(), FLY_TIME).SetEase(Ease::OutQuad);
   Tweens::Move(copy, {to.x, to.y, copy->Position().z}, FLY_TIME).SetEase(Ease::OutQuad).OnComplete([copy, onArrived = std::move(onArrived)] {
     copy->SetActive(false);
     onArrived();
