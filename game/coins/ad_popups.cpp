@@ -7,6 +7,10 @@
 #include "sdk/ads/ad_services.h"
 #include "sdk/analytics/tracking_manager.h"
 
+namespace {
+constexpr float PALE = 0.5f;                   // opacity of a price that the player can't pay
+}
+
 std::string_view AdPopupBase::AdLocationKeyword() const {
   switch (adLocation) {
     case AdLocationTypes::KeywordMovieTheater: return AdLocation::KEYWORD_MOVIE_THEATER;
@@ -43,9 +47,8 @@ void SimpleAdPopup::Initialize(std::function<void(bool)> onRewardComplete, int c
 }
 
 bool SimpleAdPopup::TryShow() {
-  const bool canPay = CoinsBar::Value() >= coinsCost;
-  Object()->SetActive(canPay);
-  return canPay;
+  Object()->SetActive(true);
+  return true;
 }
 
 void SimpleAdPopup::Enabled() {
@@ -55,6 +58,7 @@ void SimpleAdPopup::Enabled() {
   show(coinsTitle.Get(), true);
   show(btnWatchAd.Get(), false);
   show(adsTitle.Get(), false);
+  if (UiGroup* look = btnCoinsAd ? btnCoinsAd->Find<UiGroup>() : nullptr) look->alpha = CoinsBar::Value() < coinsCost ? PALE : 1;
 }
 
 void SimpleAdPopup::OnCoinsClick() {

@@ -25,10 +25,10 @@ class AdPopupBase : public CoinsPopupBase {
   BOOST_DESCRIBE_CLASS(AdPopupBase, (CoinsPopupBase), (trackEventLabel, adLocation), (), ())
 };
 
-/// Sells something for coins, such as one more try. It doesn't show to a player who can't pay:
+/// Sells something for coins, such as one more try:
 ///
 ///     popup->Initialize([this](bool isPaid) { if (isPaid) GoOn(); }, 50);
-///     if (!popup->TryShow()) BeginAnew();
+///     popup->TryShow();
 class SimpleAdPopup : public AdPopupBase {
  public:
   void Initialize(std::function<void(bool isPaid)> onRewardComplete, int cost);

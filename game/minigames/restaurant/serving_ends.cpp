@@ -64,6 +64,7 @@ void ServerGameManager::RewindLevel(bool onlyFailed) {
   PlayerDataManager::Instance().FailedOrderList = onlyFailed ? failedOrders : std::vector<int>();
   PayTips(0);                                  // those of a lost try are gone
   isTriedAgain = true;
+  watchAdPopup->Object()->SetActive(false);
   constexpr Scenes KITCHENS[] = {Scenes::FastFood, Scenes::Diner, Scenes::Restaurant};
   Leave(KITCHENS[int(restaurant)]);
 }

@@ -129,7 +129,7 @@ TEST_F(PopupsTest, GiftOfCoinsIsPaidOnceHoweverItCloses) {
 TEST_F(PopupsTest, SellsForCoinsWhatOthersSellForAds) {
   auto* bar = SceneObject::Create("Coins")->Add<CoinsBar>();
   bar->text = SceneObject::Create("Text")->Add<UiText>();
-  for (int coins : {49, 50, 51}) {
+  for (auto [coins, isSold] : {std::pair{49, false}, {50, true}, {51, true}}) {
     PlayerDataManager::Instance().Coins = coins;
     auto* offer = AddPopup<SimpleAdPopup>(Popups::AdSkipEggHatching);
     offer->coinsBar = bar;
@@ -138,17 +138,15 @@ TEST_F(PopupsTest, SellsForCoinsWhatOthersSellForAds) {
     std::vector<bool> heard;
     offer->Initialize([&](bool isPaid) { heard.push_back(isPaid); }, 50);
     EXPECT_EQ(offer->txtCoins->text, "50");
-    EXPECT_EQ(offer->TryShow(), coins >= 50) << "who can't pay isn't asked";
-    EXPECT_EQ(offer->Object()->IsActive(), coins >= 50);
-    if (coins < 50) continue;
+    EXPECT_TRUE(offer->TryShow());
     EXPECT_FALSE(offer->btnWatchAd->Object()->IsActive());
     offer->OnButtonClick();                      // there are no ads
     EXPECT_EQ(heard, std::vector<bool>{false});
     offer->OnCoinsClick();
-    EXPECT_EQ(heard, (std::vector<bool>{false, true})) << coins;
-    EXPECT_EQ(PlayerDataManager::Instance().Coins, coins - 50);
+    EXPECT_EQ(heard, (std::vector<bool>{false, isSold})) << coins;
+    EXPECT_EQ(PlayerDataManager::Instance().Coins, isSold ? coins - 50 : coins);
     Run(1);
-    EXPECT_FALSE(offer->Object()->IsActive());
+    EXPECT_EQ(offer->Object()->IsActive(), !isSold);
   }
   auto* watch = AddPopup<WatchAdPopup>(Popups::AdSkipEggHatching);
   EXPECT_FALSE(watch->TryShow());
