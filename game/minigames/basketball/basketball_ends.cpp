@@ -30,7 +30,7 @@
 namespace {
 
 constexpr const char *SCROLL_TO_TROPHIES_FLAG = "scrollToTrophy", *HIGHSCORE_FLAG = "BasketballHighscore";
-constexpr float POPUP_DELAY = 1;               // seconds in which the last throw is seen
+constexpr float POPUP_DELAY = 1;               // seconds in which the friend on the bar reaches the trophy
 constexpr float NET_SWING = -0.3f;             // the net gets longer by this share as somebody falls through
 
 std::string TrophyKey(int level) { return "trophie" + std::to_string(level) + "owned"; }
@@ -111,10 +111,8 @@ void BasketballGameController::GameLose() {
   SaveHighscore();
   SetState(BasketballGameState::Lose);
   CancelCalls();
-  CallLater(POPUP_DELAY, [this] {
-    if (popupWatchAd->TryShow()) popupFriends->Show(PopupAnimState::WatchAd);
-    else GameLost();
-  });
+  if (popupWatchAd->TryShow()) popupFriends->Show(PopupAnimState::WatchAd);
+  else GameLost();
 }
 
 void BasketballGameController::GameLost() {
