@@ -218,10 +218,10 @@ void BasketballGameController::RemoveGamePlayAnimal(BasketballPlayer* player) {
 
 /// Where it goes for this level: first sideways, then up or down. The very first one stays where it was put.
 void BasketballGameController::SetBasketPosition() {
-  basketFrom = basketLarge->LocalPosition();
+  const Vec3 here = basketLarge->LocalPosition();
   const float left = isBasketPlaced && !Level().IsHorizontal() ? Random::Range(NEAREST, FARTHEST) : 0;
-  basketTo = {-left, basketFrom.y, basketFrom.z};
-  posXTimer = basketFrom == basketTo ? levelTransitionTime : 0;
+  basketTo = {-left, here.y, here.z};
+  posXTimer = here == basketTo ? levelTransitionTime : 0;
   isBasketPlaced = true;
 
   frameFrom = basketFrame->LocalPosition();
@@ -229,15 +229,17 @@ void BasketballGameController::SetBasketPosition() {
   posYTimer = 0;
 }
 
+/// Sideways, each frame leaves a smaller share of the way that is left.
 void BasketballGameController::SlideBasket() {
   if (posXTimer < levelTransitionTime) {
     posXTimer += Clock::DeltaTime();
-    basketLarge->SetLocalPosition(Lerp(basketFrom, basketTo, Eased(Ease::InOutSine, Clamp01(posXTimer / levelTransitionTime))));
+    const float left = std::pow(1 - Clamp01(posXTimer / levelTransitionTime), 60 * Clock::DeltaTime());
+    basketLarge->SetLocalPosition(Lerp(basketTo, basketLarge->LocalPosition(), left));
     if (isLevelRewardTaken && posXTimer >= levelTransitionTime * NEXT_AFTER) TryCannonEquipAnimal();
     return;
   }
   posYTimer += Clock::DeltaTime();
-  basketFrame->SetLocalPosition(Lerp(frameFrom, frameTo, Eased(Ease::InOutSine, Clamp01(posYTimer / levelTransitionTime))));
+  basketFrame->SetLocalPosition(Lerp(frameFrom, frameTo, posYTimer / levelTransitionTime));
   if (posYTimer < levelTransitionTime) return;
   lerpTimer = 0;
   isLevelRewardTaken = false;

@@ -121,7 +121,7 @@ class BasketballGameController : public Component {
   std::vector<Ref<BasketballPlayer>> gamePlayAnimals;          // still in play; the first is thrown next
   std::vector<AnimalTypes> skinNames, crowdNames;
 
-  Vec3 basketFrom, basketTo, frameFrom, frameTo;               // of the change of levels
+  Vec3 basketTo, frameFrom, frameTo;           // of the change of levels
   bool isBasketPlaced = false;
   float posXTimer = 0, posYTimer = 0, lerpTimer = 0;
 
