@@ -21,7 +21,7 @@
 
 namespace {
 constexpr float GAME_OVER_TIME = 1;            // seconds until the popup
-constexpr float RISES_FROM = 3;                // units below its platform, after a fall that was paid for
+constexpr float RISES_FROM = 3;                // units below where it fell, once that was paid for
 }  // namespace
 
 // ---- What is won ----
@@ -136,8 +136,8 @@ void JumperControllerV2::ResetToPlatform(JumperPlatformV2* platform, int onRow) 
   landingFromJump = fell = false;
   queuedInput = 0;
   velocityFall = jumpTimer = 0;
-  jumpEnd = {GetXPosInGrid(column), GetYPosInGrid(row), animal->Position().z};
   jumpStart = jumpEnd - Vec3(0, RISES_FROM, 0);
+  jumpEnd = {GetXPosInGrid(column), GetYPosInGrid(row), jumpEnd.z};
   isJumping = true;
   jumperState = JumperState::GAMEPLAY;
   uiController->SetBackButtonState(true);
@@ -207,5 +207,7 @@ void JumperControllerV2::AddProgress(int rows) {
     GenerateRow();
   }
   int onRow = row;
-  if (JumperPlatformV2* platform = FindSafePlatform(onRow)) ResetToPlatform(platform, onRow);
+  JumperPlatformV2* platform = FindSafePlatform(onRow);
+  jumpEnd = {GetXPosInGrid(column), GetYPosInGrid(onRow), animal->Position().z};
+  if (platform) ResetToPlatform(platform, onRow);
 }
