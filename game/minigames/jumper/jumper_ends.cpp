@@ -55,6 +55,7 @@ void JumperControllerV2::AddGift() {
     return;
   }
   GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->jumperFinishBonusCoins, false).AddLevelItemGift(RoomID::Main, 0).SaveGifts();
+  player.SetIsBirthdayCakeUnlocked(true);
   player.MinigameLevel = player.MinigameLevel + 1;
 }
 
