@@ -18,7 +18,6 @@ constexpr float MOST_FRUIT_SOUND_DELAY = 0.25f, MOST_FLIGHT_DELAY = 0.65f;
 constexpr float AUTO_BLEND_DELAY = 1.5f, BLEND_DELAY = 0.4f, MOMENT = 0.5f, LAUGH_TIME = 2;
 constexpr float SINK_TIME = 4, FRUIT_FADE = 3, FRUIT_FADE_DELAY = 2;
 constexpr Color GLASS{1, 1, 1, 0.75f};
-constexpr Color DARK_BERRIES{0.5f, 0.22f, 0.46f};                // how black is shown
 
 void PlaySound(SecondRoomToysSounds sound, const Component& at, float delay = 0) {
   SoundController::PlaySecondRoomToySound(sound, {.spatial = true, .x = at.Position().x, .delay = delay});
@@ -67,8 +66,7 @@ void ToySmoothieMaker::PlayButtonClick() {
   skeleton->Animations().Queue(BUTTON_TRACK, "buttonRelease", false, BUTTON_DOWN);
 }
 
-void ToySmoothieMaker::ShowColor(const Color& mixed) {
-  const Color& color = mixed == Color::BLACK ? DARK_BERRIES : mixed;
+void ToySmoothieMaker::ShowColor(const Color& color) {
   for (const Ref<SpriteRenderer>& part : tintableRenderers) part->SetColor(color);
   juiceParticles->startColor = juiceParticles->startColorTo = color;
 }

@@ -91,7 +91,7 @@ class ToySmoothieMaker : public ToyBase {
   void HideIngredients();
   void AutoAddIngredients();
   void SetColor();
-  void ShowColor(const Color& mixed);
+  void ShowColor(const Color& color);
   void PlayBlendingAnimations();
   void PourJuice();
   void PlayAnimalDrinkAnimations();
