@@ -81,10 +81,10 @@ void Giftbox::Unlock() {
   switch (type) {
     case GiftboxType::Coins: OnCoinsBoxOpen(); break;
     case GiftboxType::ItemLevel:
-      display->UnlockMinigameUnlockableItem(giftData->giftIndex);
+      if (!display->UnlockMinigameUnlockableItem(giftData->giftIndex)) LetBalloonsFly();
       display->DisplayItems();
       break;
-    case GiftboxType::ClothesRack:             // the machine may have come with the jumper's last level
+    case GiftboxType::ClothesRack:             // it may have come with the jumper's last level, or the other way round
       if (display->DemaskingMachine) LetBalloonsFly();
       else display->UnlockSpecialItem(SpecialUnlockableItems::DemaskingMachine);
       break;

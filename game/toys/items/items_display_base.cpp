@@ -129,16 +129,17 @@ void ItemsDisplayBase::SpringUpLater(const Ref<UnlockableItem>& item, float seco
   });
 }
 
-void ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {
-  if (level < 0 || level >= LevelToyCount()) return;
+bool ItemsDisplayBase::UnlockMinigameUnlockableItem(int level) {
+  if (level < 0 || level >= LevelToyCount()) return false;
+  const size_t others = companions.size();
   // A gift may have been opened twice, with the game ending in between.
-  if (!IsLoaded(itemsMap, LevelToyKey(level))) {
-    const size_t others = companions.size();
-    LoadMinigameUnlockableItem(level);
+  const bool isNew = !IsLoaded(itemsMap, LevelToyKey(level)) && LoadMinigameUnlockableItem(level);
+  if (isNew) {
     SpringUp(itemsMap[LevelToyKey(level)].Get());
     for (size_t i = others; i < companions.size(); ++i) SpringUpLater(companions[i], NEXT_TIME * float(i - others + 1));
   }
   TrackUnlocked(level);
+  return isNew;
 }
 
 template <class Row, class Items>

@@ -29,7 +29,7 @@ class ItemsDisplayBase : public Component {
   void TryGiveAnimalItems();
 
   // ---- Unlocking ----
-  void UnlockMinigameUnlockableItem(int level);
+  bool UnlockMinigameUnlockableItem(int level);            // false: it stood here already
   void UnlockAnimalItem(GiftboxType type);
   void UnlockSpecialItem(SpecialUnlockableItems type);
   static std::string SaveKey(UnlockedItemTypesKeys key, int value);
@@ -63,7 +63,7 @@ class ItemsDisplayBase : public Component {
   virtual int LevelToyCount() const = 0;
   virtual const ToyDataBase& LevelToy(int index) const = 0;
   virtual int LevelToyKey(int index) const = 0;            // in itemsMap
-  virtual void LoadMinigameUnlockableItem(int index) = 0;
+  virtual bool LoadMinigameUnlockableItem(int index) = 0;  // false: it had come as another gift
   virtual void TrackUnlocked(int index) const = 0;
   virtual const std::vector<AnimalUnlockableToyData>& AnimalRows() const = 0;
   virtual const std::vector<SpecialUnlockableToyData>& SpecialRows() const = 0;

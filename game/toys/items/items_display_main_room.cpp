@@ -42,17 +42,18 @@ void ItemsDisplayMainRoom::DisplayItems() {
   ItemsDisplayBase::DisplayItems();
 }
 
-void ItemsDisplayMainRoom::LoadMinigameUnlockableItem(int index) {
+bool ItemsDisplayMainRoom::LoadMinigameUnlockableItem(int index) {
   SavedDataHelper::SetBool(SaveKey(UnlockedItemTypesKeys::SortedItemUnlocked, index), true);
   const JumperUnlockableToyData& row = items->toyData[size_t(index)];
   if (row.toyType == UnlockableItemType::DemaskingMachine && DemaskingMachine) {         // it came as a gift before
     itemsMap[index] = DemaskingMachine.Get();
-    return;
+    return false;
   }
   bool makesRoom = row.toyType == UnlockableItemType::Trampoline && customTrampolineTransform &&
                    ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
   itemsMap[index] = LoadItem(row, makesRoom ? customTrampolineTransform.Get() : nullptr);
   if (makesRoom && portalBox && customPortalBoxTransform) portalBox->SetPosition(customPortalBoxTransform->Position());
+  return true;
 }
 
 void ItemsDisplayMainRoom::TrackUnlocked(int index) const {

@@ -16,12 +16,13 @@ void ItemsDisplaySecondRoom::DisplayItems() {
   ItemsDisplayBase::DisplayItems();
 }
 
-void ItemsDisplaySecondRoom::LoadMinigameUnlockableItem(int index) {
+bool ItemsDisplaySecondRoom::LoadMinigameUnlockableItem(int index) {
   int key = LevelToyKey(index);
   SavedDataHelper::SetBool(SaveKey(UnlockedItemTypesKeys::MergeUnlockedItem, key), true);
   itemsMap[key] = LoadItem(LevelToy(index));
   if (items->toyData[size_t(index)].toyType == SecondRoomUnlockableItemType::Bath)
     Room::current->CreatePermanentExtension(VISIBLE_ROOM_BOUND_RIGHT);
+  return true;
 }
 
 void ItemsDisplaySecondRoom::TrackUnlocked(int index) const {

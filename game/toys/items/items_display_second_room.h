@@ -16,7 +16,7 @@ class ItemsDisplaySecondRoom : public ItemsDisplayBase {
   int LevelToyCount() const override { return int(items->toyData.size()); }
   const ToyDataBase& LevelToy(int index) const override { return items->toyData[size_t(index)]; }
   int LevelToyKey(int index) const override { return int(items->toyData[size_t(index)].toyType); }
-  void LoadMinigameUnlockableItem(int index) override;
+  bool LoadMinigameUnlockableItem(int index) override;
   void TrackUnlocked(int index) const override;
   const std::vector<AnimalUnlockableToyData>& AnimalRows() const override { return items->animalUnlockableToyData; }
   const std::vector<SpecialUnlockableToyData>& SpecialRows() const override { return items->specialUnlockableToyData; }
