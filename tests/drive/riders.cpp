@@ -95,7 +95,7 @@ std::string ShowGallery() {
   std::vector<SceneObject*> creatures, gifts;
   for (AnimalTypes type : EnumValues<AnimalTypes>())
     if (type != AnimalTypes::None) creatures.push_back(Portrait(EnumName(type)));
-  for (const char* look : {"Coins", "ItemLevel", "ItemLevelRound", "ItemLevelStars", "ItemLevelStripes", "Machine", "Clothes", "Kitchen"}) gifts.push_back(Gift(look));
+  for (const char* look : {"Coins", "ItemLevel", "ItemLevelRound", "ItemLevelStars", "ItemLevelStripes", "Machine", "Clothes"}) gifts.push_back(Gift(look));
   std::vector<SceneObject*> beds = All("beds"), toys = All("toys");
   for (Timer* timer : FindComponents<Timer>(true)) timer->Object()->SetActive(false);
   for (Body* body : FindComponents<Body>(true)) body->isKinematic = true;      // there is no floor to fall on,
