@@ -17,6 +17,7 @@ void ReadTables() {
     for (const auto& cloth : ClothSkinsCacheManager::Instance().LoadItemsDataByType(type))
       if (!cloth->icon) LogError(Text(TableFiles::Of(cloth.Path()), ":1: its card in the dressing room needs an icon"));
   ClothSkinsCacheManager::Instance().LoadRegularClothSets();
+  ClothSkinsCacheManager::Instance().LoadMoreClothSets();
   for (MakeUpType type : EnumValues<MakeUpType>()) MakeUpSkinsCacheManager::Instance().LoadItemsDataByType(type);
   LoadChristmasGifts("ChristmasGifts/Data");
   TableAsset<KitchenFoodsData>("Food/KitchenFoods");

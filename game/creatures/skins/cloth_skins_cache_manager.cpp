@@ -43,6 +43,10 @@ ClothSkinsCacheManager::Sets ClothSkinsCacheManager::LoadRegularClothSets() cons
   return sets;
 }
 
+ClothSkinsCacheManager::Sets ClothSkinsCacheManager::LoadMoreClothSets() const {
+  return LoadTables<ClothSetData>(Text(AssetsFolder(), SETS_FOLDER, "/Extra"));
+}
+
 // ---- Skins besides what creatures wear ----
 
 void ClothSkinsCacheManager::TryAddClothToCustomSkinFromCache(Skin& skin, const std::string& name) const {

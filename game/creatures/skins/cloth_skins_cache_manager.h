@@ -19,6 +19,7 @@ class ClothSkinsCacheManager : public ItemSkinsCacheManagerBase<ClothType, Cloth
   // ---- What the player can choose from: for each kind its own clothes, then those of the clothes pack, which all have ----
   Clothes LoadRegularClothesByTypes(const std::vector<ClothType>& types) const;
   Sets LoadRegularClothSets() const;
+  Sets LoadMoreClothSets() const;                        // for everybody, whatever they are made of
 
   // ---- Skins that a scene shows on a creature besides what it wears; nothing is counted ----
   void TryAddClothToCustomSkinFromCache(Skin& skin, const std::string& name) const;

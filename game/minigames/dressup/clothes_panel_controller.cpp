@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr const char* MORE_SETS_FOLDER = "Clothes/ClothesSets/Extra";        // listed whatever they are made of
 constexpr size_t SCALE_IN_ITEM_COUNT = 7;
 constexpr float SCALE_IN_STEP = 0.075f, REMAINING_ITEM_SCALE_IN_TIME = 0.1f, SCALE_IN_TIME = 0.35f, PANEL_TIME = 0.25f;      // seconds
 
@@ -73,9 +72,10 @@ void ClothesPanelController::LoadClothSets() {
   auto isLocked = [](const TableAsset<ClothData>& part) {
     return part->unlockType == ClothUnlockType::Ad && !PlayerDataManager::Instance().IsClothUnlocked(part->Type(), part->Name());
   };
-  ClothSetScroll::Sets sets = ClothSkinsCacheManager::Instance().LoadRegularClothSets();
+  const ClothSkinsCacheManager& cache = ClothSkinsCacheManager::Instance();
+  ClothSetScroll::Sets sets = cache.LoadRegularClothSets();
   std::erase_if(sets, [&](const auto& set) { return std::ranges::any_of(set->setParts, isLocked); });
-  for (const auto& set : LoadTables<ClothSetData>(MORE_SETS_FOLDER)) sets.push_back(set);
+  for (const auto& set : cache.LoadMoreClothSets()) sets.push_back(set);
   std::ranges::stable_sort(sets, {}, [](const auto& set) { return set->order; });
   clothSetScroll->Object()->SetActive(true);
   clothSetScroll->InitData(std::move(sets));
