@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* FIRST_TIME_DRESS_UP_KEY = "FirstDressUp";
 constexpr float FADE_IN_OUT_DURATION = 0.8f, DIP_DURATION = 0.15f, DIP_ALPHA = 0.1f;
-constexpr float BUTTON_SHOW_TIME = 0.55f, BUTTON_HIDE_TIME = 0.25f;
+constexpr float BUTTON_SHOW_TIME = 0.55f, BUTTON_HIDE_TIME = 0.25f, COVER_DELAY = 0.15f;
 
 }  // namespace
 
@@ -195,6 +195,7 @@ Routine DressUpController::JumpToExit(float byeTime) {
   co_await Seconds(byeTime);
   animalController->PlayAnimation(animalAnimations->animationsData->happy, false);
   MusicController::StopCurrentTrack();
+  co_await Seconds(COVER_DELAY);
   SceneTransitionController::instance->CoverThen(this, [this] { Exit(); });
 }
 
