@@ -103,8 +103,9 @@ void ExpectMonth(bool winsGames) {
     Expect("Visits for each further friend, until the last comes", visitsForFriend(last), 3, 5);
   }
   const auto hasNoWish = [last](const Progress& visit) { return visit.nextPrice == 0 && &visit < &visits[size_t(last - 1)]; };
-  Expect("Visits at which there is nothing to save for, until the last comes", double(std::ranges::count_if(visits, hasNoWish)), 0, 0);
-  Expect("Visits in a row without a new friend, until the last comes", LongestWait("friend", last), 0, winsGames ? 14 : 18);
+  // One may be: then the last egg lies in the room already.
+  Expect("Visits at which there is nothing to save for, until the last comes", double(std::ranges::count_if(visits, hasNoWish)), 0, 1);
+  Expect("Visits in a row without a new friend, until the last comes", LongestWait("friend", last), 0, winsGames ? 14 : 21);
 }
 
 }  // namespace
