@@ -141,7 +141,7 @@ TEST_F(AdultTest, EveryThirdMealComesOutAgain) {
     const Vec3 place = animal->Position();
     Run(1.9f);
     EXPECT_EQ(animal->Position() == place, meal % 3 == 0);
-    Run(0.2f);
+    EXPECT_FALSE(RunUntil(40, [&] { return animal->State() == WaitingForFood; })) << "it was just fed";
   }
 }
 
