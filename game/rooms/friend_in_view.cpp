@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
+#include "game/creatures/eggs/locked_egg_controller.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/rooms/room_base.h"
 #include "game/toys/gifts/giftbox.h"
@@ -21,7 +22,8 @@ bool IsAnythingWaitingInView() {
   const std::vector<Touchable*> all = FindComponents<Touchable>();
   return std::ranges::any_of(all, [](const Touchable* one) {
     const auto* young = dynamic_cast<const AnimalBabyBehaviour*>(one);
-    return one->WaitsForPlayer() && !(young && young->IsEgg() && !young->IsAboutToHatch()) && Room::ObjIsInCameraArea(one->Object());
+    const bool takesDays = (young && young->IsEgg() && !young->IsAboutToHatch()) || dynamic_cast<const LockedEggController*>(one);
+    return one->WaitsForPlayer() && !takesDays && Room::ObjIsInCameraArea(one->Object());
   });
 }
 

@@ -18,6 +18,7 @@ class LockedEggController : public Touchable {
   Event<> OnTouched;
 
   bool CameraMovementAllowed() const override { return false; }
+  bool WaitsForPlayer() const override { return true; }
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
 

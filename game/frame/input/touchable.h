@@ -10,7 +10,7 @@ class Touchable : public Component {
   virtual bool CameraMovementAllowed() const { return true; }
   /// The next touchable under the finger gets the touch too.
   virtual bool TransferTouch() const { return false; }
-  /// A gift, a newborn or an egg without a lock: a tap on a creature that stands before it is meant for it.
+  /// A gift, a newborn or an egg: a tap on a creature that stands before it is meant for it.
   virtual bool WaitsForPlayer() const { return false; }
   /// A finger has landed on it. Base first: it keeps the touch.
   virtual void OnTouch(const PelTouchPtr& touch);

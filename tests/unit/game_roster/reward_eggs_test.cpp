@@ -79,6 +79,25 @@ TEST_F(RewardEggsTest, CreaturesMakeRoomForThem) {
   EXPECT_EQ(roster->FindAnimalByType(LemonRabbit)->Position().x, spot - 1) << "it eats";
 }
 
+TEST_F(RewardEggsTest, WhoStandsBeforeOneLeavesItTheTap) {
+  Collect(RaspberrySheep, 2);
+  StartRewards();
+  LockedEggController* egg = roster->LockedNewborns()[0].Get();
+  int taps = 0;
+  egg->OnTouched.Add([&] { ++taps; });
+  Own({StrawberryCat});
+  const float z = egg->Position().z - 1;
+  AnimalBehaviour* animal = roster->SpawnAdult(StrawberryCat, Room::OnFloor(egg->Position().x, z));
+  Run(0.1f);
+  const Vec2 pixels = camera->ToScreen(Vec3(egg->FindInChildren<Collider2D>()->Bounds().Center()));
+  Touches::Feed(0, pixels, TouchPhase::Began);
+  Run(0.05f);
+  EXPECT_EQ(animal->State(), AnimalState::Dragging) << "it is the one that was hit";
+  Touches::Feed(0, pixels, TouchPhase::Ended);
+  Run(0.05f);
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(RewardEggsTest, StickersAreCollectedOnce) {
   const LockedEggRewardAnimal& row = *rows->Find(RaspberrySheep);
   Collect(RaspberrySheep, 1);
