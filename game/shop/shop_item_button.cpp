@@ -7,10 +7,10 @@
 
 namespace {
 constexpr float PALE = 0.5f;                   // opacity of what the player can't have now
-constexpr Vec2 EGG_SIZE{210, 250}, GROWN_UP_SIZE{310, 310};            // canvas units
+constexpr Vec2 EGG_SIZE{210, 250}, GROWN_UP_SIZE{250, 320};            // canvas units
 constexpr float ABOVE_PRICE = 34, IN_THE_MIDDLE = 4;
 constexpr float PULSE_TIME = 0.2f, PULSE_SCALE = 1.15f;
-constexpr float PRICE_PULSE_SPEED = 2.8f, PRICE_PULSE = 0.08f;
+constexpr float PRICE_PULSE_SPEED = 2.8f, PRICE_PULSE = 0.2f;
 }  // namespace
 
 void ShopItemButton::SetIconAlpha(float alpha) {

@@ -11,7 +11,7 @@ class ShopItemButton : public Component {
  public:
   /// What is bought shows no price. A key says that its grown-up opens something, a hat that it is won at the restaurants.
   void SetAnimalData(const AnimalSpawnData& row, bool isPurchasable, bool isPurchased, bool showKey, bool showHat);
-  void SetKeySprite(const PictureAsset& sprite) { keyImage->picture = sprite; }
+  void SetKeySprite(const PictureAsset& sprite) { keyImage->picture = shadowImage->picture = sprite; }
   void Deactivate();                           // pale, and without an answer, until it gets data anew
   /// Bright when the creature can come over now.
   void UpdateTeleportStatus();
@@ -28,11 +28,11 @@ class ShopItemButton : public Component {
   Ref<LerpScale> pricePulse;
   Ref<UiText> priceLabel;
   Ref<SceneObject> keyMarker, chefHatIcon;
-  Ref<UiImage> keyImage;
+  Ref<UiImage> keyImage, shadowImage;
   Ref<NotificationController> notification;
 
   BOOST_DESCRIBE_CLASS(ShopItemButton, (Component),
-                       (button, picture, priceButton, pricePulse, priceLabel, keyMarker, chefHatIcon, keyImage, notification), (), ())
+                       (button, picture, priceButton, pricePulse, priceLabel, keyMarker, chefHatIcon, keyImage, shadowImage, notification), (), ())
 
  private:
   void ShowPrice(bool isShown);
