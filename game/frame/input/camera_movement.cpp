@@ -14,8 +14,8 @@ void CameraMovement::Created() {
   instance = this;
   initialPosY = Position().y;
   if (cameraToMove) initialCamSize = cameraToMove->orthographicSize;
-  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) {      // a wider view stays in the room
-    if (!isMovingTransition && cameraToMove) SetPosition(cameraToMove->Position().x, true);
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) {      // a wider view stays in the room, a close-up where it is
+    if (!isMovingTransition && cameraToMove && cameraToMove->orthographicSize == initialCamSize) SetPosition(cameraToMove->Position().x, true);
   });
 }
 

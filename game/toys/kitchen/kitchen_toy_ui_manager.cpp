@@ -3,6 +3,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/care/food_items_manager.h"
+#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/toys/kitchen/toy_kitchen.h"
@@ -26,8 +27,8 @@ Tween PlayButtonAnimation(const Ref<UiButton>& button, bool activated, float del
 }
 
 /// On wide screens a page has room for larger foods.
-void FitWidth(KitchenFoodPage& page) {
-  page.Object()->SetLocalScale(std::clamp(page.RectTransform()->ParentRect()->Width() / PAGE_WIDTH, 1.0f, LARGEST));
+void FitWidth(const Ref<KitchenFoodPage>& page) {
+  page->Object()->SetLocalScale(std::clamp(page->RectTransform()->ParentRect()->Width() / PAGE_WIDTH, 1.0f, LARGEST));
 }
 
 /// Sideways from its place in the layout.
@@ -73,6 +74,9 @@ void KitchenToyUiManager::Created() {
   trayPlace = overlayUI->AnchoredPosition();
   btnNextFood->onClick.Add(this, [this] { TurnPage(1, leftPagePos, rightPagePos); });
   btnPrevFood->onClick.Add(this, [this] { TurnPage(-1, rightPagePos, leftPagePos); });
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) {
+    for (const Ref<KitchenFoodPage>& page : {mainPage, aditionalPage}) FitWidth(page);
+  });
   SetUpPages();
 }
 
@@ -112,7 +116,7 @@ void KitchenToyUiManager::Active(bool visible) {
   overlayUI->Object()->SetActive(true);
   overlayUI->SetAnchoredPosition(trayPlace - Vec2(0, TRAY_WAY));
   overlayUI->MoveTo(trayPlace, SLIDE_TIME).SetEase(Ease::OutBack);
-  for (const Ref<KitchenFoodPage>& page : {mainPage, aditionalPage}) FitWidth(*page);
+  for (const Ref<KitchenFoodPage>& page : {mainPage, aditionalPage}) FitWidth(page);
   if (input) for (const Ref<Raycaster>& raycaster : {activityUI, specialUI}) input->AddRayCaster(raycaster.Get());
   PlayButtonAnimation(btnDone, true);
   for (const Ref<UiButton>& button : {btnPrevFood, btnNextFood}) button->Object()->SetLocalScale(0);

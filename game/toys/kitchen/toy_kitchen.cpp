@@ -9,6 +9,7 @@
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
+#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/room.h"
@@ -64,6 +65,9 @@ void ToyKitchen::Created() {
   askForFoodTimer = ASK_FOR_FOOD_INTERVAL;
   ui->OnDoneClick().Add(this, [this] {
     if (state == ToyState::Equipped) BeginRemove();
+  });
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) {
+    if (state == ToyState::Equipped) ShowCloseUp();
   });
   oven.touchable->TouchStartEvent.Add(this, [this] { ToggleOven(); });
   cabinetLeft.touchable->TouchStartEvent.Add(this, [this] { ToggleCabinetLeft(); });
@@ -157,16 +161,20 @@ void ToyKitchen::EndEquip() {
   });
   animationController->PlayEquip();
   SoundController::Play(SecondRoomToysSounds::KitchenTurnActive);
-  if (CameraMovement* camera = CameraMovement::instance.Get()) {
-    const KitchenView view = KitchenView::For(camera->CameraToMove()->Aspect(), cameraZoomOffset, cameraZoomSize);
-    camera->ZoomCameraTo(Position() + Vec3(view.offset), view.size, cameraZoomTime);
-  }
+  ShowCloseUp();
   animal->PlayAnimation(animal->Animations().idleDirectional.left, true);
   SetUsualPace();
   ActiveDraggableItem = nullptr;
   canReactToPot = true;
   TryShowSuggestion();
   animal->touchCollider->SetEnabled(true);
+}
+
+void ToyKitchen::ShowCloseUp() {
+  CameraMovement* camera = CameraMovement::instance.Get();
+  if (!camera) return;
+  const KitchenView view = KitchenView::For(camera->CameraToMove()->Aspect(), cameraZoomOffset, cameraZoomSize);
+  camera->ZoomCameraTo(Position() + Vec3(view.offset), view.size, cameraZoomTime);
 }
 
 void ToyKitchen::FrameStep() {

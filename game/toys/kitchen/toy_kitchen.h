@@ -92,6 +92,7 @@ class ToyKitchen : public ToyBase {
   void SetSpecialItemVisibility();
   void LoadFoods();
   void ForgetFoods();
+  void ShowCloseUp();
   void CloseKitchen();
   // Wishes and eating
   void TryShowSuggestion();
