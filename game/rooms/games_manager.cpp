@@ -144,7 +144,7 @@ void GamesManager::TryShowNotification() {
   if (!gamesNotification) return;
   for (auto row = lockData.rbegin(); row != lockData.rend(); ++row) {
     row->isPlayed |= IsGamePlayed(row->game) || SavedData::GetInt(SeenKey(*row)) == 1;
-    if (!row->isEnabled || row->isPlayed || !IsUnlocked(*row) || IsShopBadgeShowing()) continue;
+    if (row->isPlayed || !IsUnlocked(*row) || IsShopBadgeShowing()) continue;
     if (RoomBase::instance->animalsManager->SpawnedAnimalCount() == 0) continue;
     gamesNotification->Show(ButtonNotificationType::NewGame, row->displaySprite, 0);
     return;

@@ -78,6 +78,12 @@ void RoomBase::HideNotifications() {
   if (gamesManager && gamesManager->gamesNotification) gamesManager->gamesNotification->Hide(false);
 }
 
+void RoomBase::BadgeHasRested(bool isOfShop) {
+  if (isOfShop && shopController) shopController->TryNotifyIfCanPurchaseNewEgg();
+  const NewItemNotification* ofGames = gamesManager ? gamesManager->gamesNotification.Get() : nullptr;
+  if (ofGames && ofGames->State() == NotificationState::CanBeEnabled) gamesManager->TryShowNotification();
+}
+
 void RoomBase::TryActivateFoodUI() {
   if (uiManager->foodItemsManager) uiManager->foodItemsManager->ActivateFoodBoxUI(false);
 }

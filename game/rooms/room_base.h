@@ -30,6 +30,7 @@ class RoomBase : public Room {
 
   // ---- What others ask of the room ----
   void HideNotifications() override;
+  void BadgeHasRested(bool isOfShop) override;
   void TryActivateFoodUI();
   void CreateItemLevelGift(int toy);
   void AddHatchReward(const Vec3& position) override;

@@ -56,6 +56,7 @@ class Room : public Component {
   virtual void AddHatchReward(const Vec3& /*position*/) {}
   virtual void HideNotifications() {}
   static void ShowNews();                      // badges, where the shop or the games have something new
+  virtual void BadgeHasRested(bool /*isOfShop*/) {}              // it may show again
   static void ShowButtons(bool shown);
   static void ShowGamesButton();
   virtual void PlayGame(GamesList /*game*/) {}

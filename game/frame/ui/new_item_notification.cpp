@@ -84,12 +84,8 @@ void NewItemNotification::FrameStep() {
     if (disabledTimer < disabledTime) return;
     state = NotificationState::CanBeEnabled;
     disabledTimer = 0;
-    AskOwner();
+    if (Room::current) Room::current->BadgeHasRested(notificationType != ButtonNotificationType::NewGame);
   }
-}
-
-void NewItemNotification::AskOwner() {
-  Room::ShowNews();
 }
 
 REGISTER_COMPONENT(NewItemNotification)

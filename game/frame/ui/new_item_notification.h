@@ -40,7 +40,6 @@ class NewItemNotification : public Component {
 
  private:
   void GrowTo(float target);
-  void AskOwner();                             // whether there is something to show
 
   NotificationState state = NotificationState::Disabled;
   ButtonNotificationType notificationType = ButtonNotificationType::NewShopItem;
