@@ -17,7 +17,7 @@ constexpr float STEP = Clock::PHYSICS_STEP_TIME;
 constexpr float MAX_TRAVEL_TIME = 7;
 constexpr size_t PROGRESS_STEPS = 24;
 
-constexpr float DUST_RATE = 4, DUST_RATE_STEP = 8;     // particles a second
+constexpr float INITIAL_DUST_INTENSITY = 0.15f, DUST_INTENSITY_STEP = 0.25f;     // shares of the most
 constexpr float PITCH_STEP = 0.15f, PITCH_TIME = 0.5f;
 constexpr float DISEMBARK_X = 2;
 constexpr float FADE_TIME = 0.5f;              // of dirt
@@ -130,7 +130,7 @@ void ToyVacuum::OnTouch(const PelTouchPtr& touch) {
 void ToyVacuum::TryIncreaseSpeed() {
   if (speed >= MAX_SPEED) return;
   SetSpeed(speed + SPEED_INCREASE_STEP);
-  dustParticles->rate += DUST_RATE_STEP;
+  DustIntensity() += DUST_INTENSITY_STEP;
   SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::VacuumCleanerON, {.spatial = true, .x = Position().x});
   UpdateSoundPitch(soundPitch + PITCH_STEP);
 }
@@ -164,7 +164,7 @@ void ToyVacuum::EndEquip() {
 
 void ToyVacuum::Calm() {
   UpdateSoundPitch(1);
-  dustParticles->rate = DUST_RATE;
+  DustIntensity() = INITIAL_DUST_INTENSITY;
 }
 
 void ToyVacuum::TryForceRemove() {

@@ -39,6 +39,7 @@ class ToyVacuum : public ToyBase {
   void MoveToNextPathPoint();
   void SetSpeed(float newSpeed);
   void TryIncreaseSpeed();
+  float& DustIntensity() const { return dustParticles->bursts.front().probability; }
   void Calm();                                 // as before the first tap
   void UpdateSoundPitch(float pitch);
   void Collect(Collider& piece) const;

@@ -105,15 +105,16 @@ TEST_F(SecondRoomToysTest, TapsOnTheOctopusLengthenTheRide) {
 TEST_F(SecondRoomToysTest, TheVacuumCalmsDownHoweverItsRiderLeaves) {
   auto* vacuum = Place<ToyVacuum>("vacuum");
   AnimalBehaviour* rider = Rider();
-  const float calm = vacuum->dustParticles->rate;
+  const float& dust = vacuum->dustParticles->bursts.front().probability;
+  const float calm = dust;
   for (bool isTakenOut : {false, true}) {
     Drop(vacuum, rider);
     ASSERT_TRUE(RunUntilIn(vacuum, ToyState::Equipped));
     Tap(vacuum);
-    EXPECT_GT(vacuum->dustParticles->rate, calm);
+    EXPECT_GT(dust, calm);
     if (isTakenOut) vacuum->TryForceRemove();
     ASSERT_TRUE(RunUntilIn(vacuum, ToyState::Empty, 10));
-    EXPECT_EQ(vacuum->dustParticles->rate, calm) << isTakenOut;
+    EXPECT_EQ(dust, calm) << isTakenOut;
   }
 }
 
