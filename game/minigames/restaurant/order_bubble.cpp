@@ -4,8 +4,8 @@
 #include "engine/scene/tween.h"
 
 namespace {
-constexpr float ITEM_TIME = 0.5f;              // seconds in which a picture springs up
-constexpr float SERVED = 0.3f, FADE_TIME = 0.25f;      // opacity
+constexpr float ITEM_TIME = 0.5f;              // seconds in which a picture springs up, or pales
+constexpr float SERVED = 0.3f;                 // opacity
 constexpr float JUMP = 1.22f, JUMP_TIME = 0.18f;
 constexpr int GRID_ROWS = 2;                   // more would reach the tickets
 }
@@ -31,7 +31,7 @@ void OrderBubble::ShowServed(const Ingredient& ingredient) {
   const auto served = std::ranges::find(shown, ingredient);
   if (served == shown.end()) return;
   *served = {};
-  Tweens::Fade(panels[size_t(served - shown.begin())]->Object(), SERVED, FADE_TIME);
+  Tweens::Fade(panels[size_t(served - shown.begin())]->Object(), SERVED, ITEM_TIME);
   const auto next = std::ranges::find_if(shown, [](const Ingredient& item) { return bool(item); });
   if (isListing || next == shown.end()) return;
   SceneObject* picture = panels[size_t(next - shown.begin())]->Object();
@@ -71,7 +71,7 @@ void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
     panels[i]->Find<UiRect>()->SetSize(isGrid ? Vec2(std::min(size.x, cellSize.x), std::min(size.y, cellSize.y)) : size);
     Tweens::Cancel(panels[i]->Object());
     panels[i]->Object()->SetLocalScale(0);
-    panels[i]->SetColor(Color::WHITE);
+    panels[i]->SetColor(Color::WHITE.WithAlpha(0));
     panels[i]->pictures = {items[i]->UiSprite()};
   }
   layout->Arrange();
@@ -85,6 +85,7 @@ Routine OrderBubble::List(float between) {
   Tweens::Scale(Object(), 1, showAnimationTime).SetEase(Ease::OutBack);
   for (size_t i = 0; i < shown.size(); ++i) {
     Tweens::Scale(panels[i]->Object(), 1, ITEM_TIME).SetEase(Ease::OutBounce);
+    Tweens::Fade(panels[i]->Object(), shown[i] ? 1 : SERVED, ITEM_TIME);
     co_await Seconds(between);
   }
   isListing = false;
