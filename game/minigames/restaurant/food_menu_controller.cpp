@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_layout.h"
+#include "game/frame/input/aspect_ratio.h"
 
 namespace {
 constexpr float FLY_TIME = 0.25f;
@@ -49,13 +50,16 @@ void FoodMenuController::LoadFoodIngredients(const FoodLevelData& level) {
     items[i]->OnTapFood.Add(this, [this](FoodItem* item) { OnTapFood.Raise(item); });
     items[i]->OnDropFood.Add(this, [this](FoodItem* item, Vec2 place) { OnDropFood.Raise(item, place); });
   }
-  Arrange(int(std::min(all.size(), items.size())));
+  const int count = int(std::min(all.size(), items.size()));
+  itemSize = row->Find<UiLayout>()->cell;
+  Arrange(count);
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [=, this](float) { Arrange(count); });
 }
 
 /// In one row, or in two of flatter ones where that shows them much larger.
 void FoodMenuController::Arrange(int count) {
   UiLayout* layout = row->Find<UiLayout>();
-  const Vec2 item = layout->cell + layout->spacing, room = row->Size();
+  const Vec2 item = itemSize + layout->spacing, room = row->Size();
   auto scaleIn = [&](int rows) {
     const int columns = std::max(1, (count + rows - 1) / rows);
     return std::min({LARGEST, room.x / (item.x * float(columns)), room.y / (item.y * (rows > 1 ? FLATTEST : 1) * float(rows))});

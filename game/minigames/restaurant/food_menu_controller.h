@@ -47,5 +47,6 @@ class FoodMenuController : public Component {
   void Arrange(int count);
   UiCloseUp* TakeFromPool();
 
+  Vec2 itemSize;                               // in one row
   std::vector<Ref<UiCloseUp>> itemsPool;       // the copies that fly, or have flown
 };

@@ -5,6 +5,7 @@
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/music_controller.h"
+#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/motion/squash.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
@@ -46,8 +47,9 @@ void ServerGameManager::FirstFrame() {
                                   .coinsMultiplier = rewards->foodCoinsMultiplier, .failedLevels = player.FailedFoodGameLevels,
                                   .onlyThese = player.FailedOrderList});
   offer->sprite = Level().food->offerImage;
-  HangSign();
-  LeaveChefFree();
+  signX = offer->Object()->Parent()->Position().x;
+  FitScreen();
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) { FitScreen(); });
 
   foodMenu->OnTapFood.Add(this, &ServerGameManager::OnFoodTap);
   foodMenu->OnDropFood.Add(this, &ServerGameManager::OnFoodRelease);
@@ -69,18 +71,24 @@ void ServerGameManager::FirstFrame() {
   CallLater(OPENING_TIME, [this] { SwitchAnimal(); });
 }
 
+void ServerGameManager::FitScreen() {
+  HangSign();
+  LeaveChefFree();
+}
+
 /// In the upper left corner beside the button, as far as the chef at most: what the customers say then leaves it free. On a
 /// narrow screen the tickets make room for it.
 void ServerGameManager::HangSign() {
   SceneObject* sign = offer->Object()->Parent();
   const Vec3 at = sign->Position(), eye = mainCamera->Position();
   const float leftEdge = eye.x - mainCamera->HalfWidth();
-  sign->SetPosition({std::max(at.x, leftEdge + SIGN_INSET.x), eye.y + mainCamera->orthographicSize - SIGN_INSET.y, at.z});
+  sign->SetPosition({std::max(signX, leftEdge + SIGN_INSET.x), eye.y + mainCamera->orthographicSize - SIGN_INSET.y, at.z});
   sign->SetActive(offer->Position().x - offer->Bounds().width / 4 - leftEdge >= SIGN_MARGIN);
   UiRect* rail = ordersList->Find<UiRect>();
   const float signEnd = mainCamera->ToScreen({sign->Find<SpriteRenderer>()->Bounds().Right(), 0, at.z}).x;
-  const float hidden = rail->FromScreen({signEnd, 0}).x - rail->LocalArea().x;
-  if (hidden > 0) rail->SetAnchoredPosition(rail->AnchoredPosition() + Vec2(hidden, 0));
+  const float hidden = rail->FromScreen({signEnd, 0}).x - rail->LocalArea().x + railAside;
+  rail->SetAnchoredPosition(rail->AnchoredPosition() + Vec2(std::max(0.0f, hidden) - railAside, 0));
+  railAside = std::max(0.0f, hidden);
 }
 
 /// What a customer says ends beside the chef.

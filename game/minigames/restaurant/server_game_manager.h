@@ -88,6 +88,7 @@ class ServerGameManager : public Component {
                         walkSpeed, orderPosition, tipPosition, queuePositions, maxPositionFromScreenSideX), (), ())
 
  private:
+  void FitScreen();
   void HangSign();
   void LeaveChefFree();
 
@@ -133,6 +134,8 @@ class ServerGameManager : public Component {
   const SpineAni& IdleLeft() const { return animations->idleDirectional.left; }
   std::shared_ptr<const FoodLevelData> level;
   TableAsset<AnimalAnimationsData> animations{"AnimalAnimationsData"};
+  float signX = 0;                             // where it hangs on a wide screen
+  float railAside = 0;                         // canvas units by which the tickets make room for it
   std::vector<AnimalTypes> selectedAnimals;    // who may come
   std::deque<Order> orders;                    // not begun
   std::deque<Ref<OrderingAnimal>> animalsQueue;          // who waits
