@@ -46,7 +46,9 @@ void CoverParent::Created() {
 
 void CoverParent::Scale() {
   const Vec2 own = Find<UiRect>()->Size(), whole = Find<UiRect>()->ParentRect()->Size();
-  Object()->SetLocalScale(std::max({authoredScale, whole.x / own.x, whole.y / own.y}));
+  const float scale = std::max({authoredScale, whole.x / own.x, whole.y / own.y});
+  Object()->SetLocalScale(scale);
+  if (steady) steady->SetLocalScale(authoredScale / scale);
 }
 
 void MatchSizeDelta::LateStep() {

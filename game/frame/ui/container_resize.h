@@ -53,7 +53,9 @@ class CoverParent : public Component {
   void Created() override;
   void FrameStep() override { Scale(); }
 
-  BOOST_DESCRIBE_CLASS(CoverParent, (Component), (), (), ())
+  Ref<SceneObject> steady;                     // a part that doesn't grow along: it shall fit in; may be none
+
+  BOOST_DESCRIBE_CLASS(CoverParent, (Component), (steady), (), ())
 
  private:
   void Scale();
