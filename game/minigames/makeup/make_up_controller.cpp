@@ -24,7 +24,7 @@ constexpr float HINT_LIFT = 15;                // pixels of the drawing beyond l
 constexpr float HINT_SWING = 90;               // such pixels that it rubs to the side, at most
 constexpr float HINT_ALPHA = 0.94f, HINT_FADE_TIME = 0.35f, HINT_WAY_TIME = 4, HINT_SWING_TIME = 0.25f, HINT_LASH_TIME = 1;      // seconds
 constexpr float SWIPE_TIME = 0.25f, SWIPE = 0.03f;           // the least of each: seconds, and share of the screen's height
-constexpr float WIPE_SOUND_DELAY = 0.6f;
+constexpr float WIPE_SOUND_DELAY = 1.05f;
 constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
 constexpr Vec3 EFFECT_BEFORE{0, 0, -3};        // units from the face
 constexpr float REST_SIZE = 5, REST_WIDTH = 8.8f;            // half of what the camera shows

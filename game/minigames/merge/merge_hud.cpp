@@ -7,9 +7,9 @@
 #include "game/minigames/merge/merge_game_sounds.h"
 
 namespace {
-constexpr Vec3 TIP{0.1f, 0.9f, 0};             // from the place to the hand: the middle of what stands there
-constexpr float HINT_DEPTH = -6;
-constexpr Vec3 TAP_WAY{0.3f, -0.3f, 0};
+constexpr Vec3 TIP{0.1f, 0.5f, -6}, CIRCLE{-0.03f, 0.6f, -5.9f};       // from the place to the hand, and to what spreads below it
+constexpr float HINT_ROTATION_Z = 45;
+constexpr Vec3 TAP_WAY{-0.3f, 0.3f, 0};
 constexpr float SCALE_IN_ANIM_DURATION = 0.7f, DRAG_TIME = 1.4f, FADE_TIME = 1, DIMMED = 0.3f;
 constexpr float RAINBOW_DRAW_DURATION = 0.5f, RAINBOW_FADE_TIME = 1.5f, RAINBOW_TIME = 3.5f, RAINBOW_CURVE_HEIGHT = 3.5f;
 }  // namespace
@@ -37,7 +37,8 @@ void MergeTutorialHints::ShowHand(const Vec3& place, std::function<void()> then)
     Tweens::Fade(fade.Get(), DIMMED, FADE_TIME);
   }
   hint->SetActive(true);
-  hint->SetPosition(Vec3(place.x, place.y, HINT_DEPTH) + TIP);
+  hint->SetPosition(Vec3(place.x, place.y) + TIP);
+  hint->SetLocalAngle(HINT_ROTATION_Z);
   hint->SetLocalScale(0);
   Tweens::Scale(hint.Get(), 1, SCALE_IN_ANIM_DURATION).SetEase(Ease::OutBounce).OnComplete(std::move(then));
 }
@@ -45,13 +46,13 @@ void MergeTutorialHints::ShowHand(const Vec3& place, std::function<void()> then)
 void MergeTutorialHints::ShowTapHint(const Vec3& place) {
   ShowHand(place, [this] { Tweens::Move(hint.Get(), hint->Position() + TAP_WAY, SCALE_IN_ANIM_DURATION).SetEase(Ease::InQuad).SetThereAndBack(); });
   circleHint->SetActive(true);
-  circleHint->SetPosition(Vec3(place.x, place.y, HINT_DEPTH + 0.1f) + TIP);
+  circleHint->SetPosition(Vec3(place.x, place.y) + CIRCLE);
   circleHint->SetLocalScale(0);
   Tweens::Scale(circleHint.Get(), 1, SCALE_IN_ANIM_DURATION).SetEase(Ease::OutBounce).SetDelay(0.3f);
 }
 
 void MergeTutorialHints::ShowDragHint(const Vec3& from, const Vec3& to) {
-  const Vec3 end = Vec3(to.x, to.y, HINT_DEPTH) + TIP;
+  const Vec3 end(to.x, to.y, TIP.z);
   ShowHand(from, [this, end] { Tweens::Move(hint.Get(), end, DRAG_TIME).SetEase(Ease::OutQuad).SetRepeat(-1); });
 }
 
@@ -70,7 +71,7 @@ void MergeProgressBarController::SpawnParticlesAndUpdateBar(float stepsCount, co
   const Vec3 to = Camera::Main()->ToWorld({icon.x, icon.y}, from.z);
   SceneObject* star = starBurst.Instantiate(nullptr, from);
   const float height = from.y + 0.5f;
-  Tweens::Path(star, {from, {Lerp(from.x, to.x, 0.3f), height, from.z}, {Lerp(from.x, to.x, 0.7f), height, from.z}, to}, 0.5f)
+  Tweens::Path(star, {from, {(from.x + to.x) / 1.5f, height, from.z}, {(from.x + to.x) / 3, height, from.z}, to}, 0.5f)
       .SetEase(Ease::OutQuad)
       .OnComplete([this, stepsCount] { PlayFillAnimation(stepsCount); });
   Tweens::Scale(star, 0, 0.3f).SetDelay(0.3f);
