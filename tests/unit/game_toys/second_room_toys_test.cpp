@@ -82,6 +82,10 @@ TEST_F(SecondRoomToysTest, SmoothieMakerForgetsABlendThatItsGuestDidNotAwait) {
   EXPECT_FALSE(maker->IsWorking);
   EXPECT_TRUE(maker->AnimalCanBeRemovedManually());
   for (const Ref<SmoothieMakerFruit>& fruit : maker->ingredients) EXPECT_TRUE(fruit->col->IsEnabled());
+
+  for (int tap = 0; tap < 3; ++tap) maker->Object()->FindInChildren<SmoothieMakerButton>()->OnTouch({});
+  EXPECT_FALSE(maker->IsWorking) << "its fruits are still on their way into the jar";
+  EXPECT_TRUE(RunUntil(2, [&] { return maker->IsWorking; }));
 }
 
 TEST_F(SecondRoomToysTest, TapsOnTheOctopusLengthenTheRide) {
