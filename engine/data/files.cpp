@@ -188,6 +188,11 @@ bool Files::MakeFolder(const std::string& path) {
   return !problem || Failed("make the folder", path, problem);
 }
 
+uintmax_t Files::FreeSpace(const std::string& path) {
+  std::error_code problem;
+  return fs::space(path, problem).available;            // all there is, where it can't be told
+}
+
 std::optional<DateTime> Files::CreationTime(const std::string& path) {
   struct statx about{};
   if (statx(AT_FDCWD, path.c_str(), 0, STATX_BTIME | STATX_MTIME, &about) < 0) {

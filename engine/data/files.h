@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,6 +38,8 @@ class Files {
   static bool Remove(const std::string& path);
 
   static bool MakeFolder(const std::string& path);
+  /// How many bytes still fit on the disk that holds it.
+  static uintmax_t FreeSpace(const std::string& path);
   struct Entry {
     std::string path;            // below the listed folder
     bool isFolder = false;

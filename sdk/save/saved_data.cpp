@@ -21,33 +21,61 @@ constexpr const char* DATA_PATH_KEY = "android_persistentDataPath";
 constexpr const char* HAS_BACKUP_KEY = "PlayerPref_has_backup";
 /// These live in the preferences alone.
 const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY, HAS_BACKUP_KEY, SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
+constexpr uintmax_t ROOM_FOR_BLANKS = 1 << 20;             // bytes; an almost full disk keeps what counts
 constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
+
+/// The greater, the better: whole ones, then newer ones. Saves of older versions have no number, but the seconds played.
+std::tuple<bool, int, int> Worth(const SavedPairs& save) {
+  auto number = [&](const char* key) { return save.Find(key) ? ParseInt(*save.Find(key)).value_or(0) : 0; };
+  return {save.isWhole, number(SavedData::SAVE_NUMBER_KEY), number("total_play_time")};
+}
+
+struct SaveOnDisk {
+  std::string path;
+  SavedPairs pairs;
+};
+
+/// The newest one that is whole; of equals the first. `problems` hears of the others.
+std::optional<SaveOnDisk> FindBest(const std::string& folder, std::vector<std::string>& problems) {
+  std::optional<SaveOnDisk> best;
+  for (const char* name : {SavedData::SAVED_DATA_FILE, SavedData::SAVED_DATA_FILE_TEMP, SavedData::SAVED_DATA_FILE_BACKUP}) {
+    std::string path = folder + "/" + name, error;
+    if (!Files::Exists(path)) continue;
+    std::optional<std::string> text = Files::Read(path);
+    std::optional<SavedPairs> read = text ? SaveFile::Read(*text, error) : std::nullopt;
+    if (!read || !read->isWhole) problems.push_back(Text("SavedData::GetSavedData: Failed To read ", path, " ", error));
+    if (read && (!best || Worth(*read) > Worth(best->pairs))) best = {path, std::move(*read)};
+  }
+  return best;
+}
+
+/// Makes room on a full disk: the best save becomes the file, and the others go.
+bool KeepOnlyBest(const std::string& folder) {
+  std::vector<std::string> problems;
+  const std::optional<SaveOnDisk> best = FindBest(folder, problems);
+  const std::string main = folder + "/" + SavedData::SAVED_DATA_FILE;
+  if (!best || (best->path != main && !Files::Move(best->path, main))) return false;
+  LogWarning("the disk is full: giving up the save file's copies");
+  return Files::Remove(folder + "/" + SavedData::SAVED_DATA_FILE_TEMP) && Files::Remove(folder + "/" + SavedData::SAVED_DATA_FILE_BACKUP);
+}
 
 /// On the worker. What went wrong, or "".
 std::string WriteChecked(std::string text, const std::string& folder) {
   std::string main = folder + "/" + SavedData::SAVED_DATA_FILE, fresh = folder + "/" + SavedData::SAVED_DATA_FILE_TEMP,
               backup = folder + "/" + SavedData::SAVED_DATA_FILE_BACKUP;
   SaveFile::Seal(text);
-  SaveFile::Pad(text);
+  if (Files::FreeSpace(folder) > ROOM_FOR_BLANKS) SaveFile::Pad(text);
   bool isFull = false, isWritten = Files::Write(fresh, text, &isFull);
-  if (!isWritten && isFull && Files::Exists(main) && Files::Exists(backup)) {
-    LogWarning("the disk is full: giving up the save file's backup");
-    isWritten = Files::Remove(backup) && Files::Write(fresh, text);
-  }
+  if (!isWritten && isFull) isWritten = KeepOnlyBest(folder) && Files::Write(fresh, text);
   if (!isWritten) return "could not write";
   std::string error;
   std::optional<std::string> written = Files::Read(fresh);
   if (!written) return "SavedData::IsJsonFileValid: saved data doesn't exists";
   SaveFile::Read(*written, error);
   if (!error.empty()) return "SavedData::IsJsonFileValid: " + error;
-  bool replaced = Files::Exists(main) ? Files::Replace(fresh, main, backup) : Files::Copy(fresh, main);
+  // The first save stays in two copies, if there is room for them.
+  bool replaced = Files::Exists(main) ? Files::Replace(fresh, main, backup) : Files::Copy(fresh, main) || Files::Move(fresh, main);
   return replaced ? "" : "could not replace the file";
-}
-
-/// The greater, the better: whole ones, then newer ones. Saves of older versions have no number, but the seconds played.
-std::tuple<bool, int, int> Worth(const SavedPairs& save) {
-  auto number = [&](const char* key) { return save.Find(key) ? ParseInt(*save.Find(key)).value_or(0) : 0; };
-  return {save.isWhole, number(SavedData::SAVE_NUMBER_KEY), number("total_play_time")};
 }
 
 SavedPairs ReadPreferences() {
@@ -90,16 +118,11 @@ void SavedData::Init() {
   initialized = true;
 }
 
-/// The newest one that is whole; of equals the first.
 void SavedData::ReadFiles(const std::string& folder) {
-  for (const char* name : {SAVED_DATA_FILE, SAVED_DATA_FILE_TEMP, SAVED_DATA_FILE_BACKUP}) {
-    std::string path = folder + "/" + name, error;
-    if (!Files::Exists(path)) continue;
-    std::optional<std::string> text = Files::Read(path);
-    std::optional<SavedPairs> read = text ? SaveFile::Read(*text, error) : std::nullopt;
-    if (!read || !read->isWhole) SendError(Text("SavedData::GetSavedData: Failed To read ", path, " ", error));
-    if (read && (pairs.IsEmpty() || Worth(*read) > Worth(pairs))) pairs = std::move(*read);
-  }
+  std::vector<std::string> problems;
+  std::optional<SaveOnDisk> best = FindBest(folder, problems);
+  for (const std::string& problem : problems) SendError(problem);
+  if (best && (pairs.IsEmpty() || Worth(best->pairs) > Worth(pairs))) pairs = std::move(best->pairs);
 }
 
 /// The preferences are a save as well, newer than the files where the game ended before it had written them. Whichever

@@ -5,7 +5,7 @@
 
 /// The one store of everything that is kept: texts by key. A change is at once in memory and in the preferences, and
 /// about a second later in the file "saved_data.json". A file is written beside it first and must read back before it
-/// takes the place; the one before stays as a backup.
+/// takes the place; the one before stays as a backup, while there is room.
 ///
 /// So there are up to four saves: the file, the half-written one, the backup and the preferences. Each carries its number,
 /// which grows with the first change after a save. A start reads the newest one that is whole, and never mixes them.

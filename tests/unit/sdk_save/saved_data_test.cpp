@@ -224,15 +224,17 @@ TEST_F(SavedDataTest, OldSavesAreRead) {
   }
 }
 
-TEST_F(SavedDataTest, AFullDiskCostsTheBackupFirst) {
-  SaveAndWait();
-  ASSERT_TRUE(Files::Exists(Path("saved_data_backup.json")));
-  SavedData::SetInt("Coins", 8);
-  std::filesystem::create_symlink("/dev/full", Path("saved_data_temp.json.new"));      // for one write
-  SaveAndWait();
-  LosePreferences();
-  Restart();
-  EXPECT_EQ(SavedData::GetInt("Coins"), 8);
+TEST_F(SavedDataTest, AFullDiskCostsTheCopies) {
+  for (const char* copy : {"saved_data_temp.json", "saved_data_backup.json"}) {        // of the first save, of all later ones
+    ASSERT_TRUE(Files::Exists(Path(copy)));
+    const int coins = SavedData::GetInt("Coins") + 1;
+    SavedData::SetInt("Coins", coins);
+    std::filesystem::create_symlink("/dev/full", Path("saved_data_temp.json.new"));      // for one write
+    SaveAndWait();
+    LosePreferences();
+    Restart();
+    EXPECT_EQ(SavedData::GetInt("Coins"), coins);
+  }
 }
 
 TEST_F(SavedDataTest, ARescueFromThePreferencesSurvivesTheNextAccident) {
