@@ -74,11 +74,11 @@ void SceneFPSTracker::ShowDebugText(const std::string& text) {
     UiText* label = debugText->Add<UiText>();
     label->fontSize = 30;
     label->bold = true;
-    label->wrap = false;
     label->raycastTarget = false;
     UiRect* rect = debugText->Find<UiRect>();
     rect->SetAnchors({1, 1}, {1, 1});
     rect->SetAnchoredPosition({-230, -200});
+    rect->SetSize({440, 100});               // to the edge of the screen
   }
   debugText->Find<UiText>()->SetText(text);
   debugText->SetActive(true);
