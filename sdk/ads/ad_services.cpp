@@ -161,10 +161,10 @@ void AdServices::Update() {
     if (isOn || service.get() == active_service) Guarded("an ad network's step", [&] { service->Update(); });
 
   if (state != STATE_SHOWING_AD) {
-    showing_time = 0;
-  } else if (showing_time <= 0) {
-    showing_time = LONGEST_SHOW;
-  } else if ((showing_time -= time) <= 0) {
+    adShowingStateTimer = 0;
+  } else if (adShowingStateTimer <= 0) {
+    adShowingStateTimer = LONGEST_SHOW;
+  } else if ((adShowingStateTimer -= time) <= 0) {
     if (active_service) {
       active_service->AdCompleted(true);
       EndShow();
@@ -218,7 +218,7 @@ void AdServices::EndShow() {
 }
 
 void AdServices::Answer() {
-  if (OnAdFinished callback = std::exchange(on_finished, {})) Guarded("who waited for an ad", [&] { callback(ad_completed); });
+  if (OnAdFinished callback = std::exchange(m_onAdFinishedCallback, {})) Guarded("who waited for an ad", [&] { callback(ad_completed); });
 }
 
 // ---- An ad for a place ----
@@ -274,7 +274,7 @@ bool AdServices::ShowAd(std::string_view keyword, OnAdFinished callback) {
     active_service = &service;
     if (keyword == AdLocation::KEYWORD_BRANCH_END)
       forced_location_branch_end_timeout = std::max(forced_location_branch_end_timeout, double(forced_location_delay));
-    on_finished = std::move(callback);
+    m_onAdFinishedCallback = std::move(callback);
     state = STATE_SHOWING_AD;
     return true;
   }

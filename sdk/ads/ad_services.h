@@ -72,7 +72,7 @@ class AdServices {
   static inline int next_ad_delay = 0, forced_location_delay = 0;            // seconds
   static inline bool ad_completed = false;                                   // the last show
   static inline bool is_privacy_settings_collected = false, is_privacy_init_locked = false;
-  static inline float showing_time = 0;
+  static inline float adShowingStateTimer = 0;
   static inline DateTime start_show_ad;
-  static inline OnAdFinished on_finished;
+  static inline OnAdFinished m_onAdFinishedCallback;
 };
