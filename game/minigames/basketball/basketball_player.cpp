@@ -113,7 +113,6 @@ void BasketballPlayer::SetCannonMode() {
 
 void BasketballPlayer::ShootFromCannon(const Vec3& velocity) {
   Play("inTheAir");
-  shadow->SetActive(true);
   touchArea->SetEnabled(true);
   PutShadow(FLOOR);
   spawnPoofParticles = true;
@@ -200,6 +199,7 @@ void BasketballPlayer::ContactBegan(const Contact& contact) {
 void BasketballPlayer::Land() {
   const Vec3 at = Position();
   SetPosition({at.x, at.y, WALK_Z});
+  shadow->SetActive(true);
   if (!std::exchange(spawnPoofParticles, false)) return;
   trail->Stop();
   SoundController::PlayAnimalSound(AnimalSounds::AnimalDrop, {.spatial = true, .x = at.x});
