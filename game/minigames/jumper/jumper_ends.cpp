@@ -82,7 +82,8 @@ void JumperControllerV2::Failed(bool isFalling) {
     SoundController::PlayMinigameSound(MinigameSounds::JumperFallDown);
     if (IsPortal() && player.PortalState != PortalStates::SpawnCoins) delay = gameOverPortalTime;
   } else {
-    Play("youWon", true);
+    Play("idle", true);
+    skelAnim->Animations().Set(1, "happy", true);
   }
   CallLater(delay, [this] { ShowGameOverPopup(); });
 }
