@@ -180,6 +180,7 @@ bool App::Open(const AppOptions& options) {
 void App::Resize(int width, int height) {
   screenWidth = width;
   screenHeight = height;
+  if (offscreen) offscreen->Resize(width, height);
   Device::SetScreen(width, height);
 }
 

@@ -16,16 +16,20 @@ std::unique_ptr<OffscreenContext> OffscreenContext::Create(int width, int height
   eglBindAPI(EGL_OPENGL_ES_API);
   const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_RED_SIZE, 8, EGL_GREEN_SIZE, 8,
                            EGL_BLUE_SIZE, 8, EGL_ALPHA_SIZE, 8, EGL_STENCIL_SIZE, 8, EGL_NONE};
-  EGLConfig config;
   EGLint count = 0;
-  if (!eglChooseConfig(display, wanted, &config, 1, &count) || count == 0) return fail("EGL has no fitting buffers");
+  if (!eglChooseConfig(display, wanted, &made->config, 1, &count) || count == 0) return fail("EGL has no fitting buffers");
   const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
-  made->context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
-  const EGLint size[] = {EGL_WIDTH, width, EGL_HEIGHT, height, EGL_NONE};
-  made->surface = eglCreatePbufferSurface(display, config, size);
-  if (!made->context || !made->surface || !eglMakeCurrent(display, made->surface, made->surface, made->context))
-    return fail("EGL can't make an OpenGL ES 3.0 context");
+  made->context = eglCreateContext(display, made->config, EGL_NO_CONTEXT, version);
+  if (!made->context || !made->Resize(width, height)) return fail("EGL can't make an OpenGL ES 3.0 context");
   return made;
+}
+
+bool OffscreenContext::Resize(int width, int height) {
+  const EGLint size[] = {EGL_WIDTH, width, EGL_HEIGHT, height, EGL_NONE};
+  void* before = std::exchange(surface, eglCreatePbufferSurface(display, config, size));
+  const bool isDone = surface && eglMakeCurrent(display, surface, surface, context);
+  if (before) eglDestroySurface(display, before);
+  return isDone;
 }
 
 OffscreenContext::~OffscreenContext() {

@@ -8,6 +8,8 @@ class OffscreenContext {
   /// Null, with a line in the log, where there is none.
   static std::unique_ptr<OffscreenContext> Create(int width, int height);
   ~OffscreenContext();
+  /// The next frame is drawn in this size.
+  bool Resize(int width, int height);
   /// Waits until the frame is drawn, as showing it in a window would: the driver keeps all that it hasn't drawn yet.
   void Finish();
   OffscreenContext(const OffscreenContext&) = delete;
@@ -16,6 +18,7 @@ class OffscreenContext {
  private:
   OffscreenContext() = default;
   void* display = nullptr;
+  void* config = nullptr;
   void* context = nullptr;
   void* surface = nullptr;
 };
