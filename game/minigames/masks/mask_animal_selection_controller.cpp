@@ -6,7 +6,6 @@
 #include "engine/ui/ui_canvas.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/animal_skins_manager.h"
-#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/util/extensions.h"
 
@@ -75,8 +74,7 @@ void MaskAnimalSelectionController::FirstFrame() {
   scrollArea->content->SetSize(CELL * Vec2(float(columns), ROW_COUNT));
   leftButton->WhilePointerDown = [this] { Scroll(1); };
   rightButton->WhilePointerDown = [this] { Scroll(-1); };
-  FitToScreen();
-  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) { FitToScreen(); });
+  for (const Ref<HoldButton>& arrow : {leftButton, rightButton}) arrow->Object()->SetActive(columns > VISIBLE_COLUMNS);
 }
 
 void MaskAnimalSelectionController::AddCell(int index, AnimalTypes type) {
@@ -88,14 +86,6 @@ void MaskAnimalSelectionController::AddCell(int index, AnimalTypes type) {
   else made->InitActive(type, GetRandomItemFromList(selectionBackgrounds), GetRandomItemFromList(animalIdleAnimations));
   made->button->onClick.Add(this, [this, made] { OnAnimalSelected.Raise(made); });
   selectionAnimals.push_back(made);
-}
-
-/// Arrows are for what doesn't fit into the window.
-void MaskAnimalSelectionController::FitToScreen() {
-  constexpr float BUTTONS = 480;               // canvas units beside the grid, for the way home and the arrows
-  const float whole = scrollArea->content->Width(), room = scrollArea->Box()->ParentRect()->Width() - BUTTONS;
-  scrollArea->Box()->SetWidth(std::min(room, CELL.x * VISIBLE_COLUMNS));
-  for (const Ref<HoldButton>& arrow : {leftButton, rightButton}) arrow->Object()->SetActive(whole > scrollArea->Box()->Width() + 1);
 }
 
 void MaskAnimalSelectionController::Scroll(float direction) {

@@ -63,7 +63,6 @@ class MaskAnimalSelectionController : public Component {
 
  private:
   void AddCell(int index, AnimalTypes type);
-  void FitToScreen();
   void Scroll(float units);
   void SnapToColumn();
 
