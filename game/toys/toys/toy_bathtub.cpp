@@ -14,7 +14,7 @@ constexpr float DISEMBARK_Z = -3;
 constexpr int MAX_CLICK_COUNT = 6;             // from here on the tub foams over
 constexpr int SHOWERS = 3, FOAM_TRACK = 4;
 constexpr float FOG_TIME = 6, FOAM_FADE = 2, WATER_FADE = 0.5f, DRIPS_AGAIN = 3;           // seconds
-constexpr float SHOWER_VOLUME = 0.4f, SHOWER_VOLUME_STEP = 0.3f;
+constexpr float SHOWER_VOLUME = 0.4f, SHOWER_VOLUME_STEP = 0.3f, FOAM_VOLUME = 0.3f;          // at first
 constexpr Vec3 CLOTHES_ABOVE{0, 1, -0.1f}, MAKE_UP_ABOVE{0, 1.25f, -0.1f};
 
 std::string Numbered(const char* name, int number) { return name + std::to_string(number); }
@@ -91,7 +91,12 @@ void ToyBathtub::StartWashing() {
 /// Taps 1, 3 and 5 open a shower, 1 to 5 add foam.
 void ToyBathtub::IncreaseWashingIntensity() {
   if (clickCounter >= MAX_CLICK_COUNT) {
-    if (!foamSource.Get()) foamSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathBubbles, {.fade = FOAM_FADE, .loop = true}));
+    if (!foamSource.Get()) {
+      foamSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathBubbles, {.volume = FOAM_VOLUME, .loop = true}));
+      Tweens::Value(Object(), FOAM_VOLUME, 1, FOAM_FADE, [this](float volume) {
+        if (foamSource.Get()) foamSource.Get()->SetVolume(volume);
+      });
+    }
     foamParticles->Play();
     return;
   }
