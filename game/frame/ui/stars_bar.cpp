@@ -13,7 +13,7 @@ void StarsBar::Show(int starsCount, AnimalTypes lockedAnimal) {
   Object()->SetLocalScale(0);
   Object()->SetActive(true);
   isAnimationPlaying = true;
-  Tweens::Scale(Object(), 1, SHOW_TIME).SetEase(Ease::OutBack).OnComplete([this] { isAnimationPlaying = false; });
+  Tweens::Scale(Object(), 1, SHOW_TIME).OnComplete([this] { isAnimationPlaying = false; });
 }
 
 Tween StarsBar::ChangeStars(int starsCount) {

@@ -51,13 +51,13 @@ Routine NoAdsGiftBox::Open() {
     SceneObject* coin = entry.coin.Get();
     Tweens::Cancel(coin);
     Tweens::Rotate(coin, entry.rotationZ, 1).SetEase(Ease::OutBack);
-    Tweens::MoveLocal(coin, {entry.targetPos.x, entry.targetPos.y, coin->LocalPosition().z}, FLIGHT_TIME).SetEase(Ease::OutCubic);
+    Tweens::MoveLocal(coin, {entry.targetPos.x, entry.targetPos.y, coin->LocalPosition().z}, FLIGHT_TIME);
     Tweens::Fade(coin, 0, COIN_FADE_TIME).SetDelay(COIN_FADE_DELAY);
   }
   for (const FlyingStars& entry : stars) {
     SceneObject* star = entry.star->Object();
     star->SetActive(true);
-    Tweens::MoveLocal(star, Vec3(entry.targetPos), FLIGHT_TIME).SetEase(Ease::OutCubic);
+    Tweens::MoveLocal(star, Vec3(entry.targetPos), FLIGHT_TIME);
     Tweens::Fade(star, 0, FLIGHT_TIME / 2).SetDelay(FLIGHT_TIME / 2);
     if (!entry.starTrail) continue;
     Ref<TrailRenderer> trail = entry.starTrail;

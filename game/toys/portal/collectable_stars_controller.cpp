@@ -123,7 +123,7 @@ void CollectableStarsController::SpawnRoomStars(bool fromEgg) {
     }
     const Vec3 egg = lockedEgg->Position(), place = spot->Position();
     star->SetPosition({egg.x, egg.y, place.z});
-    Tweens::Move(star->Object(), place, Distance(egg.XY(), place.XY()) / roomWidth * SPREAD_TIME).SetEase(Ease::OutSine).OnComplete([=, this] {
+    Tweens::Move(star->Object(), place, Distance(egg.XY(), place.XY()) / roomWidth * SPREAD_TIME).OnComplete([=, this] {
       InitStar(id, star);
     });
   }
@@ -171,8 +171,8 @@ void CollectableStarsController::OnStarClick(int id, SceneObject* star) {
   if (IsHuntOver()) GiftsDataManager::Instance().AddOrIncreaseCoinsGift(portalData->collectStarsBonusCoins, true).SaveGifts();
   star->SetPosition(Vec3(star->Position().XY(), FLY_Z));
   const Vec3 target = Room::View()->ToWorld(starsBar->barIcon->Position().XY(), FLY_Z);
-  Tweens::Scale(star, 0, FLY_TIME).SetEase(Ease::InCubic);
-  Tweens::Move(star, target, FLY_TIME).SetEase(Ease::InOutSine).OnComplete([=, this] {
+  Tweens::Scale(star, 0, FLY_TIME);
+  Tweens::Move(star, target, FLY_TIME).OnComplete([=, this] {
     star->Destroy();
     CountStar();
   });

@@ -187,9 +187,9 @@ Routine PortalBox::FloatKey(BoxTrack lock) {
   key->SetLocalScale(0);
   key->SetActive(true);
   keyFxPrefab.Instantiate(Object(), key->Position());
-  Tweens::Scale(key, originalKeyScale, KEY_GROW_TIME).SetEase(Ease::OutBack);
+  Tweens::Scale(key, originalKeyScale, KEY_GROW_TIME);
   Tweens::Scale(key, originalKeyScale + Vec3(1, 1, 1) * KEY_SWELLING, KEY_SWELL_TIME).SetDelay(KEY_GROW_TIME).SetThereAndBack();
-  Tweens::MoveLocalY(key, originalKeyY + KEY_FLOAT_HEIGHT, KEY_FLOAT_TIME).SetDelay(KEY_GROW_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
+  Tweens::MoveLocalY(key, originalKeyY + KEY_FLOAT_HEIGHT, KEY_FLOAT_TIME).SetDelay(KEY_GROW_TIME).SetThereAndBack();
   co_await Seconds(KEY_GROW_TIME + KEY_FLOAT_TIME);
   Tweens::Cancel(key);
   Tweens::Scale(key, 0, KEY_SHRINK_TIME).OnComplete([key] { key->SetActive(false); });
