@@ -101,6 +101,7 @@ Routine TeleportTutorial::Play(AnimalTypes main, AnimalTypes optionalAnimalType,
 }
 
 Routine TeleportTutorial::WalkIn() {
+  mainAnimal->ResetTrack(mainAnimal->animList->TrackEmotion);          // it isn't glad
   mainAnimal->PlayAnimation(mainAnimal->Animations().walk, true);
   Tweens::Move(mainAnimal->Object(), Room::OnFloor(DoorX(), TUTORIAL_Z_POS), WALK_IN_TIME);
   ThisRoom().camMovement->ZoomCameraTo({DoorX(), CAM_ZOOM_Y, 0}, ZOOM_AMOUNT, CAM_ZOOM_TIME);
