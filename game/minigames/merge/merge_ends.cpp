@@ -56,7 +56,7 @@ void MergeGameController::GiveClothReward() {
 void MergeGameController::ShowEndGamePopup(bool hasWon) {
   if (winPopup->Object()->IsActive() || losePopup->Object()->IsActive()) return;
   if (hasWon) SoundController::PlayMinigameSound(MinigameSounds::JumperWin);
-  if (hasWon) popupFriends->Choose(popupAnimal, neededToWin);
+  popupFriends->Choose(popupAnimal, hasWon ? neededToWin : AnimalTypes::None);
   popupFriends->Show(hasWon ? PopupAnimState::Win : PopupAnimState::Lose);
   PopupController& popup = hasWon ? *winPopup : *losePopup;
   popup.InitPopupData(GetRewardData());
@@ -80,7 +80,8 @@ void MergeGameController::LoseLevel() {
   hasGameEnded = true;
   GetAndSaveHighscore();
   if (!IsGameEndless()) TrackProgress("Fail level");
-  popupFriends->Choose(data->animalsMergeOrder[size_t(*std::max_element(lostAnimals.begin(), lostAnimals.end()))]);
+  const AnimalTypes lost = data->animalsMergeOrder[size_t(*std::max_element(lostAnimals.begin(), lostAnimals.end()))];
+  popupFriends->Choose(lost, lost);            // how it falls, and how it could be back
   if (watchAdPopup->TryShow()) popupFriends->Show(PopupAnimState::WatchAd);
   else ShowEndGamePopup(false);
   for (MergePlatform* one : platformsManager->All()) {
