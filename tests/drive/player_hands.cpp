@@ -162,7 +162,7 @@ std::string Player::PassGate() {
 std::string Player::FindRoom(double atMost) {
   static const char* const WAYS[] = {
       "SubscriptionLoadingPanel/Panel/Close", "Shop/FriendHand", "Shop/Hand", "Popups/Take", "Popups/Close", "HUD/Screen/Home", "Title/Start",
-      "GoOn/Panel/Close", "Win/Panel/Home", "Lose/Panel/Home", "End/Buttons/Home", "HUD/Cancel", "HUD/Area/Home", "HUD/Area/Back"};
+      "GoOn/Panel/Close", "Win/Panel/Home", "Lose/Panel/Home", "End/Buttons/Home", "HUD/Cancel", "HUD/Area/Home", "HUD/Area/Back", "Kitchen/Menu/Screen/Done"};
   auto isShown = [](const char* path) {
     std::vector<SceneObject*> found = FindTargets(path);
     return !found.empty() && found.front()->IsActive();
