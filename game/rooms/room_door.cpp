@@ -7,6 +7,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/progress/animal_data_manager.h"
@@ -47,9 +48,9 @@ void RoomDoor::Init() {
       break;
     case RoomDoorState::UnlockedClosed:
       animations.Set(0, idleUnlocked, true);
-      roomIdleSource.Start(SoundController::PlayMainRoomToySound(
+      SoundController::PlayMainRoomToySound(
           MainRoomToysSounds::RoomDoorIdleUnlocked,
-          {.volume = IDLE_VOLUME, .spatial = true, .x = Position().x, .loop = true, .evenDuringTransition = true}));
+          {.volume = IDLE_VOLUME, .spatial = true, .x = Position().x, .loop = true, .evenDuringTransition = true});
       break;
     case RoomDoorState::Open: animations.Set(0, idleOpened, true); break;
     default: break;
@@ -190,7 +191,6 @@ void RoomDoor::OpenDoor() {
   const TrackEntry opening = doorAnimation->Animations().Set(0, openAnim, false);
   doorAnimation->Animations().Queue(0, idleOpened, true);
   CallLater(opening.Duration(), [this] { State = RoomDoorState::Open; });
-  roomIdleSource.Stop();
   AudioSource* creak = SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.spatial = true, .x = Position().x});
   if (creak) creak->SetPlayPosition(OPEN_SOUND_START);
   TryGoToNextScene(false);

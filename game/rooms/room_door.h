@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/physics/collider_2d.h"
 #include "engine/skeleton/skeleton_renderer.h"
-#include "game/frame/audio/lasting_sound.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/progress/states.h"
 #include "game/frame/scenes/scenes.h"
@@ -62,6 +61,5 @@ class RoomDoor : public ToyBase {
   float hintTimer = 0, hintDelay = 0;          // seconds since the last hint, and until the next
   Vec3 originalKeyScale;
   float originalKeyY = 0;
-  LastingSound roomIdleSource;                 // hums while it waits to be opened
   bool isCovering = false;                     // on the way out
 };
