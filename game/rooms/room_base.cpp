@@ -115,8 +115,6 @@ bool RoomBase::IsAnyPaintingUnlocked() const {
   return std::ranges::any_of(paintings, [](const Ref<Painting>& painting) { return painting && !painting->IsDestroyed; });
 }
 
-// ---- Helpers for what lives here ----
-
 // ---- What its things ask and tell ----
 
 const SceneObject* RoomBase::Door() const { return roomDoor ? roomDoor->Object() : nullptr; }
