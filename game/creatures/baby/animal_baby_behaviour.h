@@ -74,7 +74,6 @@ class AnimalBabyBehaviour : public Touchable {
   bool StartTimer(AnimalData& record);
   void SaveTimes(AnimalData& record) const;
   void PlaceBubble();
-  void Giggle();
   void ShowCrack();
   void CheckForHatch();
   void Hop();

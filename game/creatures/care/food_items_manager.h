@@ -13,7 +13,6 @@ class FoodItemsManager : public Component {
   void HideItem(ItemType type);
   void ShowMilkBottleWithDelay();
   void ActivateMilkBottleUI();               // while there are newborns
-  void OfferMilkBottle();                    // a hungry newborn was touched
   void ActivateFoodBoxUI(bool force);        // while there are adults
   void CancelInteraction();
   void DeactivateNoDecorateGroup() { CancelInteraction(); }    // a popup opens

@@ -9,8 +9,6 @@ class ItemMilkBottle : public ItemBehaviour {
  public:
   /// At once, but the very first time after a moment, and with a hint.
   void ShowWithDelay();
-  /// Flies to a hungry newborn and back, unless it is on its way already.
-  void Offer();
 
   void Show() override;
   void Hide() override;
@@ -29,7 +27,8 @@ class ItemMilkBottle : public ItemBehaviour {
   enum class ShowState { Delay, Show, Hide };
 
   void ShowTutorial();
-  std::vector<Collider2D*> HungryNewborns() const;
+  void ShowTheWay();
+  void StopShowingTheWay();
 
   ShowState showState = ShowState::Hide;
   float delayTimer = 0, holdTimer = 0;       // seconds

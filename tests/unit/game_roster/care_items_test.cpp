@@ -137,19 +137,13 @@ TEST_F(CareItemsTest, AnEggBesideTheNewbornDoesntHideIt) {
   EXPECT_EQ(newborn->Status(), AnimalBabyStatus::Eat);
 }
 
-TEST_F(CareItemsTest, ATapShowsWhereItBelongs) {
-  SavedData::SetInt("Tutorial_show_milk_bottle", 1);
+TEST_F(CareItemsTest, TheFirstBottleShowsWhereItBelongs) {
   AnimalBabyBehaviour* newborn = AddNewborn(AnimalBabyStatus::Hungry);
-  items->ShowMilkBottleWithDelay();
-  Run(0.05f);
+  ASSERT_TRUE(RunUntil(5, [&] { return bottle->image->IsEnabled(); }));
   const Vec3 home = bottle->Position();
   auto distance = [&] { return Distance(bottle->image->Position().XY(), Pixels(newborn->Position() + Vec3(0, 0.5f, 0))); };
   const float before = distance();
-  Grab(bottle, {});
-  finger->touch.position = home.XY();
-  Run(0.05f);
-  Lift();
-  Run(0.45f);
+  Run(0.8f);
   EXPECT_LT(distance(), before / 2);
   EXPECT_EQ(newborn->Status(), AnimalBabyStatus::Hungry) << "it only shows";
 
@@ -161,10 +155,6 @@ TEST_F(CareItemsTest, ATapShowsWhereItBelongs) {
   Lift();
   Run(2.5f);
   EXPECT_LT(Distance(bottle->image->Position(), home), 1);
-
-  newborn->OnTouch(finger);                                  // it asks for the bottle
-  Run(0.45f);
-  EXPECT_LT(distance(), before / 2);
 }
 
 TEST_F(CareItemsTest, AWalkingCreatureStopsForFood) {
