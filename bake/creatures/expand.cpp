@@ -62,7 +62,7 @@ std::map<std::string, std::string> ExpandCreatures(const std::filesystem::path& 
 
   // What is drawn of a creature besides itself brings a drawing of its own.
   std::vector<std::pair<std::string, ArtValues>> kinds{{"creatures/", shared}};
-  for (const char* kind : {"egg", "newborn", "icon", "sticker", "feeling"})
+  for (const char* kind : {"egg", "newborn", "icon", "figure", "sticker", "feeling"})
     ReadArtValues(ReadFile(folder / (std::string(kind) + ".txt")), kinds.emplace_back(std::string(kind) + "s/", shared).second);
 
   std::map<std::string, std::string> drawings;

@@ -15,6 +15,6 @@ void ReadArtValues(std::string_view text, ArtValues& values);
 std::string ExpandArt(const ArtValues& values, std::string_view text);
 
 /// The drawings of all creatures in creatures.txt as SVG texts by path: "creatures/StrawberryCat" in parts, its egg
-/// "eggs/StrawberryCat", "newborns/StrawberryCat", its face as one picture, "icons/StrawberryCat", and as a sticker,
-/// "stickers/StrawberryCat". `folder` is content/art/creatures.
+/// "eggs/StrawberryCat", "newborns/StrawberryCat", its face as one picture, "icons/StrawberryCat", all of it, "figures/StrawberryCat",
+/// and as a sticker, "stickers/StrawberryCat". `folder` is content/art/creatures.
 std::map<std::string, std::string> ExpandCreatures(const std::filesystem::path& folder);

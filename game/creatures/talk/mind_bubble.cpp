@@ -2,7 +2,6 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/roster/animal_spawn_data.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
@@ -43,7 +42,7 @@ void MindBubble::ShowCustomIcon(const PictureAsset& icon, float customSize, floa
 }
 
 void MindBubble::ShowAnimalIcon(AnimalTypes type, float customTime) {
-  SetIcon(TableAsset<AnimalSpawnData>("AnimalSpawnData/" + EnumName(type))->grownUp);
+  SetIcon(PictureAsset("icons/" + EnumName(type)));
   ShowFor(customTime);
 }
 

@@ -33,7 +33,7 @@ TEST(CreatureArt, SlipsOfThePenAreNamed) {
 
 TEST(CreatureArt, EveryCreatureHasAllItsDrawings) {
   auto drawings = ExpandCreatures("content/art/creatures");
-  for (const char* kind : {"creatures/", "eggs/", "newborns/", "icons/", "stickers/", "feelings/"})
+  for (const char* kind : {"creatures/", "eggs/", "newborns/", "icons/", "figures/", "stickers/", "feelings/"})
     EXPECT_TRUE(drawings.contains(std::string(kind) + "PomegranadeElephant")) << kind;
   for (const auto& [path, svg] : drawings) EXPECT_EQ(svg.find("{{"), std::string::npos) << path;
 }
