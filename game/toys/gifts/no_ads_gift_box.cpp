@@ -58,10 +58,7 @@ Routine NoAdsGiftBox::Open() {
     SceneObject* star = entry.star->Object();
     star->SetActive(true);
     Tweens::MoveLocal(star, Vec3(entry.targetPos), FLIGHT_TIME);
-    Tweens::Fade(star, 0, FLIGHT_TIME / 2).SetDelay(FLIGHT_TIME / 2);
-    if (!entry.starTrail) continue;
-    Ref<TrailRenderer> trail = entry.starTrail;
-    CallLater(FLIGHT_TIME, [trail] { if (trail) trail->Object()->SetActive(false); });
+    Tweens::Fade(star, 0, FLIGHT_TIME / 2, true).SetDelay(FLIGHT_TIME / 2);
   }
   const Ref<SceneObject> middle = Object()->Children().front();
   ShowStars(middle.Get());

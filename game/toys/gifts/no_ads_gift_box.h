@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/line_renderer.h"
 #include "game/toys/gifts/giftbox.h"
 
 /// Coins in a shining box. They burst out before the popup counts them.
@@ -8,9 +7,8 @@ class NoAdsGiftBox : public GiftboxBase {
   /// What flies out of it, to a place around the box.
   struct FlyingStars {
     Ref<SpriteRenderer> star;
-    Ref<TrailRenderer> starTrail;              // may be none
     Vec2 targetPos;
-    BOOST_DESCRIBE_CLASS(FlyingStars, (), (star, starTrail, targetPos), (), ())
+    BOOST_DESCRIBE_CLASS(FlyingStars, (), (star, targetPos), (), ())
   };
   struct AnimatedCoins {
     Ref<SceneObject> coin;
