@@ -235,6 +235,7 @@ void ColoringController::Save(std::function<void(bool)> done) {
 void ColoringController::RenderPainting() {
   if (isLeaving || pictureIndex < 0) return;
   SoundController::PlayUISound(UISounds::ButtonClick);
+  uiController->Object()->SetActive(false);
   const Scenes room = selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom;
   const bool hangs = Files::Exists(SavedPath());
   if (!hangs) SavedData::SetInt(UnfinishedKey(), 1);
@@ -256,7 +257,6 @@ void ColoringController::RenderPainting() {
 
 void ColoringController::Praise(Scenes room) {
   CallLater(PRAISE_TIME, [this, room] { LeaveScene(room); });
-  uiController->Object()->SetActive(false);
   onlooker->Leave();
   friends->Show(PopupAnimState::Win);
   poppers.Instantiate(nullptr, {gameCamera->Position().x, 0, POPPERS_Z});
