@@ -174,7 +174,8 @@ void ToyBase::UpdateInAir() {
 }
 
 bool ToyBase::AnimateTo(const Vec3& end, float rotation, bool squatsToLand) {
-  return Fly(*movedAnimal, {.to = end, .height = jumpHeight, .angle = freezeRotation ? 0 : rotation, .smoothTime = smoothTime, .squatsToLand = squatsToLand});
+  return Fly(*movedAnimal, {.to = end, .heardAt = Position().x, .height = jumpHeight, .angle = freezeRotation ? 0 : rotation,
+                            .smoothTime = smoothTime, .squatsToLand = squatsToLand});
 }
 
 void ToyBase::EndEquip() {

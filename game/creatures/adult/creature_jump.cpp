@@ -29,7 +29,7 @@ void CreatureJump::SquatBeforeJump(AnimalBehaviour& animal) {
 }
 
 bool CreatureJump::Fly(AnimalBehaviour& animal, const Flight& flight) {
-  const SoundOptions here{.spatial = true, .x = animal.Position().x};
+  const SoundOptions here{.spatial = true, .x = flight.heardAt};
   if (jumpTime <= 0) SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = here.x});
   if (flight.squatsToLand && !animationTrack && jumpTime >= LAND_TIME) animationTrack = animal.PlayAnimation(animal.Animations().squat, false);
   jumpTime = std::min(jumpTime + Clock::DeltaTime() * SPEED, 1.0f);

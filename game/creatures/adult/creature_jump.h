@@ -20,6 +20,7 @@ struct CreatureJump {
 
   struct Flight {
     Vec3 to;
+    float heardAt = 0;                         // x of the thing into which it jumps, or out of it
     float height = 2;                          // units above the straight way
     float angle = 0;                           // degrees, how it is turned when it arrives
     float smoothTime = 0.1f;                   // seconds, of turning

@@ -157,7 +157,9 @@ void BedBehaviour::UpdateSeat(int index) {
 bool BedBehaviour::Jump(Seat& seat, AnimalBehaviour& animal, const Vec3& to) {
   switch (seat.jumpState) {
     case AnimalJumpState::Start: seat.SquatBeforeJump(animal); break;
-    case AnimalJumpState::InAir: seat.Fly(animal, {.to = to, .height = jumpHeight, .smoothTime = smoothTime, .landsSoftly = true}); break;
+    case AnimalJumpState::InAir:
+      seat.Fly(animal, {.to = to, .heardAt = Position().x, .height = jumpHeight, .smoothTime = smoothTime, .landsSoftly = true});
+      break;
     case AnimalJumpState::End: return seat.HasStoodUp();
     case AnimalJumpState::Neutral: break;
   }
