@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
+#include "engine/ui/ui_layout.h"
 #include "game/creatures/care/food_items_manager.h"
 #include "game/frame/input/aspect_ratio.h"
 #include "game/frame/input/input_manager.h"
@@ -15,7 +16,8 @@ constexpr float SLIDE_TIME = 0.5f, SLIDE_OUT_TIME = 0.6f;
 constexpr float POP_IN_TIME = 0.5f, POP_OUT_TIME = 0.3f, NEXT_POP_DELAY = 0.15f;
 constexpr float SPECIAL_SHOW_TIME = 0.25f, HIDE_OVEN_TIME = 0.35f, HIDE_CABINET_TIME = 0.25f;
 
-constexpr float PAGE_WIDTH = 1600, LARGEST = 1.08f;               // canvas units; times the authored size
+constexpr float PAGE_WIDTH = 1600, FOOD_WIDTH = 190;              // canvas units
+constexpr float LARGEST = 1.08f;               // times the authored size
 constexpr float TRAY_WAY = 360;                // from below the screen, canvas units
 
 Tween PlayButtonAnimation(const Ref<UiButton>& button, bool activated, float delay = 0) {
@@ -26,9 +28,11 @@ Tween PlayButtonAnimation(const Ref<UiButton>& button, bool activated, float del
   return tween.SetEase(activated ? Ease::OutBounce : Ease::OutExpo).SetDelay(delay);
 }
 
-/// On wide screens a page has room for larger foods.
+/// On wide screens a page has room for larger foods, further apart.
 void FitWidth(const Ref<KitchenFoodPage>& page) {
-  page->Object()->SetLocalScale(std::clamp(page->RectTransform()->ParentRect()->Width() / PAGE_WIDTH, 1.0f, LARGEST));
+  const float width = page->RectTransform()->ParentRect()->Width(), scale = std::clamp(width / PAGE_WIDTH, 1.0f, LARGEST);
+  page->Object()->SetLocalScale(scale);
+  page->Find<UiLayout>()->spacing.x = width / scale / KitchenToyUiManager::ITEMS_PER_PAGE - FOOD_WIDTH;
 }
 
 /// Sideways from its place in the layout.
