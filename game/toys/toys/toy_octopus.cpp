@@ -49,7 +49,6 @@ Routine ToyOctopus::HandleIdleAnims() {
 void ToyOctopus::OnTouch(const PelTouchPtr& touch) {
   ToyBase::OnTouch(touch);
   playSpecialAnim = true;
-  if (animal) PlaySound();
   equipedTimer = std::clamp(equipedTimer - LONGER_BY_TAP, 0.0f, timeInToy);
 }
 
