@@ -33,11 +33,6 @@ void ToyTrampoline::OnTouch(const PelTouchPtr& touch) {
   bonusAction = BonusAction(Random::Range(0, int(BonusAction::None)));
 }
 
-void ToyTrampoline::Nudge() {
-  ToyBase::Nudge();
-  SoundController::PlayMainRoomToySound(MainRoomToysSounds::TrampolineHit, {.spatial = true, .x = Position().x});
-}
-
 void ToyTrampoline::EndEquip() {
   ToyBase::EndEquip();
   Physics::IgnorePair(animal->sphereCollider.Get(), toyCollider.Get());
@@ -70,7 +65,6 @@ void ToyTrampoline::StartJump() {
 
 void ToyTrampoline::StartBonusJump() {
   SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.spatial = true, .x = animal->Position().x});
-  if (bonusFX) bonusFX.Instantiate(nullptr, animal->Position());
   bonusRotation = DegreesOf(bonusAction);
   prevBonusAction = prevBonusAction == BonusAction::Rotate180 ? BonusAction::None : bonusAction;
   bonusAction = BonusAction::None;
