@@ -4,7 +4,6 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 
 namespace {
@@ -146,9 +145,7 @@ void ToyTreadmill::RemoveWithForce() {
   animal->rb->AddVelocity(FLING);
   animal->PlayAnimation(animal->Animations().eyesClose, false);
   animal->PlayAnimation(animal->Animations().inTheAir, true);
-  const SoundOptions here{.spatial = true, .x = Position().x};
-  SoundController::PlayMainRoomToySound(MainRoomToysSounds::TreadmillBreakdown, here);
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, here);
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::TreadmillBreakdown, {.spatial = true, .x = Position().x});
 }
 
 void ToyTreadmill::LandDizzy() {
