@@ -16,7 +16,6 @@ constexpr float SQUASH_TIME = 0.125f;          // from its squash to the landing
 constexpr float HALF_BOUNCE = 0.4f;
 constexpr float LONGER_BY_TAP = 2.8f;
 constexpr float NEAR_SEAT = 0.5f;              // units: it pushes off once more
-constexpr int BUBBLES = 5;
 constexpr int ARMS = 1;                        // the track on which they sway, whatever the head does
 
 /// The first cry belongs to the somersault, the others to all else.
@@ -101,7 +100,6 @@ void ToyOctopus::JumpUp() {
   }
   Tweens::MoveY(animal->Object(), toySnapPosition->Position().y + bounceHeight, HALF_BOUNCE).SetEase(Ease::OutSine).OnComplete([this] { JumpDown(); });
   Play("jumpOff");
-  if (bubbles) bubbles->Emit(BUBBLES);
   PlaySound();
 }
 

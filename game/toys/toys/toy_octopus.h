@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/particle_system.h"
 #include "engine/skeleton/skeleton_renderer.h"
 #include "game/frame/motion/spine_animations_controller.h"
 #include "game/toys/toy_base.h"
@@ -19,10 +18,9 @@ class ToyOctopus : public ToyBase {
   void TryForceRemove() override;
 
   Ref<SkeletonRenderer> octopus;
-  Ref<ParticleSystem> bubbles;                 // with each jump
   float bounceHeight = 1.3f;                   // units above its head
 
-  BOOST_DESCRIBE_CLASS(ToyOctopus, (ToyBase), (octopus, bubbles, bounceHeight), (), ())
+  BOOST_DESCRIBE_CLASS(ToyOctopus, (ToyBase), (octopus, bounceHeight), (), ())
 
  private:
   Routine HandleIdleAnims();
