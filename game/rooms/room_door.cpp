@@ -13,7 +13,6 @@
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
-#include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/new_item_notification.h"
 #include "game/rooms/room_base.h"
 #include "game/rooms/room_ui_manager.h"
@@ -97,7 +96,7 @@ void RoomDoor::OnTouchEnd() {
     case RoomDoorState::UnlockedClosed: OpenDoor(); break;
     case RoomDoorState::Open:
       TempDataManager::Instance().UsedAnimalToMoveBetweenRooms = false;
-      TryGoToNextScene(true);
+      TryGoToNextScene();
       break;
     default: break;
   }
@@ -127,7 +126,7 @@ void RoomDoor::BeginEquip(AnimalBehaviour* creature) {
 
 void RoomDoor::EndEquip() {
   ToyBase::EndEquip();
-  if (State == RoomDoorState::Open) TryGoToNextScene(true);
+  if (State == RoomDoorState::Open) TryGoToNextScene();
   else OpenDoor();
   TempDataManager& session = TempDataManager::Instance();
   session.UsedAnimalToMoveBetweenRooms = animal != nullptr;
@@ -193,15 +192,10 @@ void RoomDoor::OpenDoor() {
   CallLater(opening.Duration(), [this] { State = RoomDoorState::Open; });
   AudioSource* creak = SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.spatial = true, .x = Position().x});
   if (creak) creak->SetPlayPosition(OPEN_SOUND_START);
-  TryGoToNextScene(false);
+  TryGoToNextScene();
   PlayerDataManager::Instance().KitchenDoorState = RoomDoorState::Open;
 }
 
-void RoomDoor::TryGoToNextScene(bool coverFirst) {
-  if (!coverFirst) return RoomBase::instance->ToScene(leadsToScene);
-  if (isCovering || RoomBase::instance->IsLeaving()) return;
-  isCovering = true;
-  SceneTransitionController::instance->CoverThen(this, [this] { RoomBase::instance->ToScene(leadsToScene); });
-}
+void RoomDoor::TryGoToNextScene() { RoomBase::instance->ToScene(leadsToScene); }
 
 REGISTER_COMPONENT(RoomDoor)

@@ -17,7 +17,7 @@ class RoomDoor : public ToyBase {
   void StartUnlockSequence();
   void UnlockDoor();
   void OpenDoor();
-  void TryGoToNextScene(bool coverFirst);
+  void TryGoToNextScene();
 
   // ---- While it is locked it thinks of its key now and then ----
   void ShowHint();
@@ -61,5 +61,4 @@ class RoomDoor : public ToyBase {
   float hintTimer = 0, hintDelay = 0;          // seconds since the last hint, and until the next
   Vec3 originalKeyScale;
   float originalKeyY = 0;
-  bool isCovering = false;                     // on the way out
 };
