@@ -18,7 +18,7 @@ struct AnimalAnimationsData {
   SpineAni eat, eatEnd, eatStart, eyesClose, happy, headShake, idle, inLove, inTheAir, lay, neutral, nod, sad, squat, surprise, talk,
       toungeOut, walk, wave, tongueEyes, airplane, slide, tunnelWalk, tunnelJump, sing, eatStartSide, whoops, playCenter, sigh, drink, wash,
       hungry, basketStart, clothesThrow, basketKick, waiting01, waiting02, waiting03, waitingLong, playIdle, youWon, read, relief, sit, jump,
-      laugh;
+      laugh, pout;
   AnimalDirectionalAnimationData fawn, headShakeDirectional, idleDirectional, nodDirectional, walkDirectional, waveDirectional, galopRun, swing,
       walkDizzy, idleSit, interested, sittingDrink01, sittingDrink02, sittingInterested, sitDirectional;
   // Parties
@@ -30,7 +30,7 @@ BOOST_DESCRIBE_STRUCT(AnimalAnimationsData, (),
                       (eat, eatEnd, eatStart, eyesClose, happy, headShake, idle, inLove, inTheAir, lay, neutral, nod, sad, squat, surprise, talk,
                        toungeOut, walk, wave, tongueEyes, airplane, slide, tunnelWalk, tunnelJump, sing, eatStartSide, whoops, playCenter, sigh,
                        drink, wash, hungry, basketStart, clothesThrow, basketKick, waiting01, waiting02, waiting03, waitingLong, playIdle, youWon,
-                       read, relief, sit, jump, laugh, fawn, headShakeDirectional, idleDirectional, nodDirectional, walkDirectional,
+                       read, relief, sit, jump, laugh, pout, fawn, headShakeDirectional, idleDirectional, nodDirectional, walkDirectional,
                        waveDirectional, galopRun, swing, walkDizzy, idleSit, interested, sittingDrink01, sittingDrink02, sittingInterested,
                        sitDirectional, blowOutCandles, eatCake, foodBurp, foodCleaning, foodEat01, foodEat02, foodWait01, foodWait02, foodSour,
                        foodHot, foodCold, foodTasty01, foodTasty02))

@@ -8,7 +8,7 @@ SpineControllerPtr AnimalAnimationsList::Init(AnimatedSkeleton* skeleton) {
   ActionClickEmotions = {a.inLove, a.happy, a.surprise};
   TickledEmotions = {a.laugh, a.happy, a.inLove, a.tongueEyes};
   ActionOnCollisionEmotions = {a.happy, a.surprise, a.eyesClose, a.tongueEyes};
-  ActionCommunicationEmotions = {a.inLove, a.talk, a.surprise, a.neutral, a.happy, a.sad, a.toungeOut, a.tongueEyes, a.laugh, a.jump};
+  ActionCommunicationEmotions = {a.inLove, a.talk, a.surprise, a.neutral, a.happy, a.pout, a.toungeOut, a.tongueEyes, a.laugh, a.jump};
   ScalesReactionEmotions = {a.inLove, a.tongueEyes, a.surprise, a.happy, a.laugh};
   WaitingAnimations = {a.waiting01, a.waitingLong};
   DressUpAnimations.clear();
