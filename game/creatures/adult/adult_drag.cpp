@@ -1,11 +1,15 @@
 #include "engine/render/camera.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/adult/machine_toy.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/talk/mind_bubble.h"
+#include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/input_manager.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/util/cool_down_timer.h"
 
@@ -16,6 +20,7 @@ constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside,
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
 
 constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
+constexpr float TAP_SQUASH = 0.16f;                  // share of its height
 
 // In the hand it leans after the movement and swings out, like a soft toy.
 constexpr float LEAN = 2.5f, MOST_LEAN = 22;         // degrees for each unit a second, and at most
@@ -44,6 +49,16 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
     case AnimalState::MidAir:
     case AnimalState::WaitingForFood:
     case AnimalState::Hungry: break;
+    case AnimalState::InBed:
+    case AnimalState::Sleeping:
+    case AnimalState::Eating:
+    case AnimalState::ShowAffection: {               // it stays with what it does, but feels the finger
+      if (PassTapOn(newTouch) || Tweens::IsRunning(skeletonAnimation->Object())) return;     // or it has just leapt into view
+      const AnimalSounds answer = state == AnimalState::Eating || state == AnimalState::ShowAffection ? AnimalSounds::AnimalLaugh : AnimalSounds::AnimalSigh;
+      Squash(skeletonAnimation->Object(), TAP_SQUASH);
+      SoundController::PlayAnimalSound(answer, {.spatial = true, .x = Position().x});
+      return;
+    }
     default:
       PassTapOn(newTouch);
       return;

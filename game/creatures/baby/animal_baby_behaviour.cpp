@@ -2,6 +2,8 @@
 #include "engine/base/log.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
+#include "game/creatures/care/food_items_manager.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/animal_sounds.h"
@@ -148,7 +150,7 @@ void AnimalBabyBehaviour::PlaceBubble() {
 
 void AnimalBabyBehaviour::OnTouch(const PelTouchPtr&) {
   if (lifeType == AnimalLifeTypes::Newborn && state == AnimalBabyState::CanGrow) return GrowUp();
-  if (!IsEgg()) return;
+  if (!IsEgg()) return Giggle();
   SoundController::PlayAnimalSound(AnimalSounds::EggCrack);
   hops = 0;
   eggFX.Instantiate(nullptr, Position());
@@ -156,6 +158,15 @@ void AnimalBabyBehaviour::OnTouch(const PelTouchPtr&) {
   if (tapToHatchCooldown > 0) return;
   tapToHatchCooldown = TAP_COOLDOWN;
   AnimalDataManager::Instance().SetTapToHatchCounter(animalType, ++tapToHatchCounter);
+}
+
+/// Tickled, or touched in its sleep. Nothing comes of it.
+void AnimalBabyBehaviour::Giggle() {
+  SceneObject* body = newbornSpine->Object();
+  if (Tweens::IsRunning(body)) return;               // it is just leaping out of its egg
+  Squash(body, TAP_SQUASH, body->LocalScale().x);
+  SoundController::PlayAnimalSound(status == AnimalBabyStatus::Sleep ? AnimalSounds::AnimalSigh : AnimalSounds::AnimalLaugh, {.pitch = BABY_PITCH});
+  if (status == AnimalBabyStatus::Hungry && FoodItemsManager::instance) FoodItemsManager::instance->OfferMilkBottle();
 }
 
 void AnimalBabyBehaviour::ShowCrack() {

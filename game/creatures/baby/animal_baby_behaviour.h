@@ -74,6 +74,7 @@ class AnimalBabyBehaviour : public Touchable {
   bool StartTimer(AnimalData& record);
   void SaveTimes(AnimalData& record) const;
   void PlaceBubble();
+  void Giggle();
   void ShowCrack();
   void CheckForHatch();
   void Hop();

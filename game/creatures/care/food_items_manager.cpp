@@ -48,6 +48,10 @@ void FoodItemsManager::ActivateMilkBottleUI() {
   else HideItem(ItemType::MilkBottle);
 }
 
+void FoodItemsManager::OfferMilkBottle() {
+  if (auto* bottle = dynamic_cast<ItemMilkBottle*>(Item(ItemType::MilkBottle))) bottle->Offer();
+}
+
 void FoodItemsManager::ActivateFoodBoxUI(bool force) {
   const bool isNeeded = Roster() && Roster()->SpawnedAnimalCount() > 0;
   if (isNeeded && (!wasFoodBoxNeeded || force)) ShowItem(ItemType::FoodBox);

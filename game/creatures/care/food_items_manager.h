@@ -13,6 +13,7 @@ class FoodItemsManager : public Component {
   void HideItem(ItemType type);
   void ShowMilkBottleWithDelay();
   void ActivateMilkBottleUI();               // while there are newborns
+  void OfferMilkBottle();                    // a hungry newborn was touched
   void ActivateFoodBoxUI(bool force);        // while there are adults
   void CancelInteraction();
   void DeactivateNoDecorateGroup() { CancelInteraction(); }    // a popup opens

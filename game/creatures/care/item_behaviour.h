@@ -43,6 +43,11 @@ class ItemBehaviour : public Touchable {
   void Return();                             // gliding
   void PutIntoSlot();                        // at once
   void PlayAttentionEffect();
+  /// The picture flies to the nearest of these creatures and back, once or until it is touched: so whoever can't read sees
+  /// where the item belongs.
+  void ShowTheWay(SceneObject* picture, const std::vector<Collider2D*>& eaters, bool untilTouched = false);
+  void StopShowingTheWay(SceneObject* picture);                // the item is where the finger caught its picture
+  bool WasTapped() const;                    // the finger let it go where it took it
   static void EnableNewborns(bool enabled);  // their touch areas
 
   ItemState state = ItemState::None;
@@ -54,5 +59,6 @@ class ItemBehaviour : public Touchable {
 
   Ref<SceneObject> slot;
   Vec3 touchOffset;                          // from the finger, pixels
+  Vec3 takenFrom;
   float timer = 0;                           // of gliding back, seconds
 };

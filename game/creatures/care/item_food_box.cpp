@@ -1,5 +1,6 @@
 #include "game/creatures/care/item_food_box.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animals_manager.h"
@@ -9,11 +10,14 @@
 #include "game/frame/scenes/room.h"
 
 namespace {
+constexpr float HELD_LOWER = 170, LOWERING_TIME = 0.15f;     // canvas units, seconds
+
 bool CanEat(const AnimalBehaviour& animal) { return animal.CanEat(); }
 }
 
 void ItemFoodBox::OnTouch(const PelTouchPtr& touch) {
   EnableNewborns(false);                     // they don't stand in its way
+  if (picture) StopShowingTheWay(picture->Object());
   SoundController::PlayUISound(UISounds::Pop);
   ItemBehaviour::OnTouch(touch);
 }
@@ -25,6 +29,8 @@ void ItemFoodBox::CancelInteraction() {
 
 void ItemFoodBox::FrameStep() {
   ItemBehaviour::FrameStep();
+  const float before = std::exchange(lowered, MoveTowards(lowered, state == ItemState::Dragging, Clock::DeltaTime() / LOWERING_TIME));
+  if (picture && lowered != before) picture->SetAnchoredPosition({0, -HELD_LOWER * lowered});
   if (state == ItemState::Hidden && (!animal || animal->State() != AnimalState::Eating)) state = ItemState::None;
 }
 
@@ -38,7 +44,16 @@ void ItemFoodBox::UpdateDraggingLogic() {
   activeTouch = nullptr;
   EnableNewborns(true);
   if (below && GiveTo(below)) return PutIntoSlot();
+  if (picture && WasTapped()) ShowTheWay(picture->Object(), Eaters());
   Return();
+}
+
+std::vector<Collider2D*> ItemFoodBox::Eaters() const {
+  std::vector<Collider2D*> eaters;
+  if (!Roster()) return eaters;
+  for (const Ref<AnimalBehaviour>& friendHere : Roster()->Animals())
+    if (friendHere && friendHere->CanEat()) eaters.push_back(friendHere->touchCollider.Get());
+  return eaters;
 }
 
 bool ItemFoodBox::GiveTo(AnimalBehaviour* eater) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/ui_rect.h"
 #include "game/creatures/care/item_behaviour.h"
 
 class AnimalBehaviour;
@@ -10,7 +11,9 @@ class ItemFoodBox : public ItemBehaviour {
   void OnTouch(const PelTouchPtr& touch) override;
   void FrameStep() override;
 
-  BOOST_DESCRIBE_CLASS(ItemFoodBox, (ItemBehaviour), (), (), ())
+  Ref<UiRect> picture;
+
+  BOOST_DESCRIBE_CLASS(ItemFoodBox, (ItemBehaviour), (picture), (), ())
 
  protected:
   void UpdateDraggingLogic() override;
@@ -18,7 +21,10 @@ class ItemFoodBox : public ItemBehaviour {
   virtual bool GiveTo(AnimalBehaviour* eater);
 
  private:
+  std::vector<Collider2D*> Eaters() const;
+
   Ref<AnimalBehaviour> animal;               // that eats from it
+  float lowered = 0;                         // 0..1: held below the finger, it leaves the face free to be seen
 };
 
 /// Starts a birthday party for the creature that gets it.

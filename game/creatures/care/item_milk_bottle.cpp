@@ -7,15 +7,12 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
-#include "game/frame/scenes/room.h"
 #include "sdk/save/saved_data.h"
 
 namespace {
 
 constexpr const char* HINT_SHOWN = "Tutorial_show_milk_bottle";
 constexpr float HOLD_TIME = 0.5f;            // over a newborn, seconds
-constexpr float WAY_SHARE = 0.7f;            // of the way to the newborn, so that its face stays free
-constexpr float WAY_TIME = 0.9f;             // seconds there, half of them at rest, and as many back
 
 bool IsHungry(const AnimalBabyBehaviour& baby) { return baby.LifeType() == AnimalLifeTypes::Newborn && baby.Status() == AnimalBabyStatus::Hungry; }
 
@@ -38,36 +35,14 @@ void ItemMilkBottle::Show() {
 
 void ItemMilkBottle::ShowTutorial() {
   Tweens::Rotate(image->Object(), 14, 0.25f).SetEase(Ease::InOutSine).SetThereAndBack();
-  ShowTheWay();
+  ShowTheWay(image->Object(), HungryNewborns(), true);
   PlayAttentionEffect();
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
   SavedData::SetInt(HINT_SHOWN, 1);
 }
 
-/// To a newborn and back, until it is touched.
-void ItemMilkBottle::ShowTheWay() {
-  if (!Roster()) return;
-  const std::vector<Ref<AnimalBabyBehaviour>>& babies = Roster()->BabyAnimals();
-  auto hungry = std::ranges::find_if(babies, [](const auto& baby) { return baby && IsHungry(*baby); });
-  if (hungry == babies.end()) return;
-  auto fly = [this, eater = (*hungry)->circleCollider](float way) {
-    const Camera* view = Room::View();
-    const Vec3 there = view && eater ? Vec3(view->ToScreen(Vec3(eater->Bounds().Center()))) : Position();
-    image->Object()->SetPosition(Lerp(Position(), there, way));
-  };
-  auto afterRest = [](float t) { return Eased(Ease::InOutSine, std::max(0.0f, 2 * t - 1)); };
-  Tweens::Value(image->Object(), 0, WAY_SHARE, WAY_TIME, fly).SetCurve(afterRest).SetThereAndBack();
-}
-
-/// The bottle is where the finger caught its picture.
-void ItemMilkBottle::StopShowingTheWay() {
-  SceneObject* picture = image->Object();
-  if (!Tweens::IsRunning(picture)) return;
-  Tweens::Cancel(picture);
-  const Vec3 seen = picture->Position();
-  SetPosition(seen);
-  picture->SetPosition(seen);
-  picture->SetLocalAngle(0);
+void ItemMilkBottle::Offer() {
+  if (showState == ShowState::Show && state == ItemState::None && !Tweens::IsRunning(image->Object())) ShowTheWay(image->Object(), HungryNewborns());
 }
 
 void ItemMilkBottle::Hide() {
@@ -78,7 +53,8 @@ void ItemMilkBottle::Hide() {
 
 void ItemMilkBottle::OnTouch(const PelTouchPtr& touch) {
   if (showState != ShowState::Show) return;
-  StopShowingTheWay();
+  StopShowingTheWay(image->Object());
+  image->Object()->SetLocalAngle(0);
   SoundController::PlayUISound(UISounds::Pop);
   ItemBehaviour::OnTouch(touch);
 }
@@ -89,6 +65,14 @@ void ItemMilkBottle::FrameStep() {
     if (delayTimer >= delay) Show();
   }
   ItemBehaviour::FrameStep();
+}
+
+std::vector<Collider2D*> ItemMilkBottle::HungryNewborns() const {
+  std::vector<Collider2D*> hungry;
+  if (!Roster()) return hungry;
+  for (const Ref<AnimalBabyBehaviour>& baby : Roster()->BabyAnimals())
+    if (baby && IsHungry(*baby)) hungry.push_back(baby->circleCollider.Get());
+  return hungry;
 }
 
 void ItemMilkBottle::UpdateDraggingLogic() {
@@ -103,6 +87,8 @@ void ItemMilkBottle::UpdateDraggingLogic() {
   if (newborn && IsHungry(*newborn)) {
     newborn->ChangeStatus(AnimalBabyStatus::Eat);
     PutIntoSlot();
+  } else if (WasTapped()) {
+    ShowTheWay(image->Object(), HungryNewborns());
   }
   Return();
 }

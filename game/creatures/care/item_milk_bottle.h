@@ -9,6 +9,8 @@ class ItemMilkBottle : public ItemBehaviour {
  public:
   /// At once, but the very first time after a moment, and with a hint.
   void ShowWithDelay();
+  /// Flies to a hungry newborn and back, unless it is on its way already.
+  void Offer();
 
   void Show() override;
   void Hide() override;
@@ -27,8 +29,7 @@ class ItemMilkBottle : public ItemBehaviour {
   enum class ShowState { Delay, Show, Hide };
 
   void ShowTutorial();
-  void ShowTheWay();
-  void StopShowingTheWay();
+  std::vector<Collider2D*> HungryNewborns() const;
 
   ShowState showState = ShowState::Hide;
   float delayTimer = 0, holdTimer = 0;       // seconds

@@ -137,13 +137,19 @@ TEST_F(CareItemsTest, AnEggBesideTheNewbornDoesntHideIt) {
   EXPECT_EQ(newborn->Status(), AnimalBabyStatus::Eat);
 }
 
-TEST_F(CareItemsTest, TheFirstBottleShowsWhereItBelongs) {
+TEST_F(CareItemsTest, ATapShowsWhereItBelongs) {
+  SavedData::SetInt("Tutorial_show_milk_bottle", 1);
   AnimalBabyBehaviour* newborn = AddNewborn(AnimalBabyStatus::Hungry);
-  ASSERT_TRUE(RunUntil(5, [&] { return bottle->image->IsEnabled(); }));
+  items->ShowMilkBottleWithDelay();
+  Run(0.05f);
   const Vec3 home = bottle->Position();
   auto distance = [&] { return Distance(bottle->image->Position().XY(), Pixels(newborn->Position() + Vec3(0, 0.5f, 0))); };
   const float before = distance();
-  Run(0.8f);
+  Grab(bottle, {});
+  finger->touch.position = home.XY();
+  Run(0.05f);
+  Lift();
+  Run(0.45f);
   EXPECT_LT(distance(), before / 2);
   EXPECT_EQ(newborn->Status(), AnimalBabyStatus::Hungry) << "it only shows";
 
@@ -155,6 +161,10 @@ TEST_F(CareItemsTest, TheFirstBottleShowsWhereItBelongs) {
   Lift();
   Run(2.5f);
   EXPECT_LT(Distance(bottle->image->Position(), home), 1);
+
+  newborn->OnTouch(finger);                                  // it asks for the bottle
+  Run(0.45f);
+  EXPECT_LT(distance(), before / 2);
 }
 
 TEST_F(CareItemsTest, AWalkingCreatureStopsForFood) {
