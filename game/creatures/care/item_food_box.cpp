@@ -29,7 +29,7 @@ void ItemFoodBox::CancelInteraction() {
 
 void ItemFoodBox::FrameStep() {
   ItemBehaviour::FrameStep();
-  const float before = std::exchange(lowered, MoveTowards(lowered, state == ItemState::Dragging, Clock::DeltaTime() / LOWERING_TIME));
+  const float before = std::exchange(lowered, MoveTowards(lowered, state == ItemState::Dragging && isOverEater, Clock::DeltaTime() / LOWERING_TIME));
   if (picture && lowered != before) picture->SetAnchoredPosition({0, -HELD_LOWER * lowered});
   if (state == ItemState::Hidden && (!animal || animal->State() != AnimalState::Eating)) state = ItemState::None;
 }
@@ -37,6 +37,7 @@ void ItemFoodBox::FrameStep() {
 void ItemFoodBox::UpdateDraggingLogic() {
   AnimalBehaviour* below = CreatureUnder(&AnimalBehaviour::touchCollider, CanEat);
   if (below && !below->CanEat()) below = nullptr;
+  isOverEater = below;
   if (!activeTouch->HasEnded()) {
     if (below && below->State() == AnimalState::Walking) below->SetState(AnimalState::StopForFood);
     return;

@@ -24,7 +24,8 @@ class ItemFoodBox : public ItemBehaviour {
   std::vector<Collider2D*> Eaters() const;
 
   Ref<AnimalBehaviour> animal;               // that eats from it
-  float lowered = 0;                         // 0..1: held below the finger, it leaves the face free to be seen
+  bool isOverEater = false;
+  float lowered = 0;                         // 0..1: there it is held below the finger, which leaves the face free to be seen
 };
 
 /// Starts a birthday party for the creature that gets it.
