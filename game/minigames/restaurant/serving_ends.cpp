@@ -16,6 +16,7 @@
 
 namespace {
 constexpr int MAX_FAILED_LEVELS = 3;           // patience changes no further
+constexpr float POPUP_DELAY = 1.5f;            // seconds in which the last tip flies, and the kitchen rejoices
 }
 
 void ServerGameManager::FinishGame() {
@@ -32,7 +33,9 @@ void ServerGameManager::FinishGame() {
     failedLevels = std::max(-MAX_FAILED_LEVELS, failedLevels - 1);
     TempDataManager& next = TempDataManager::Instance();
     if (next.SelectedFoodLevel) next.WonFoodLevel = std::make_shared<WonLevel>(WonLevel::Save(restaurant, Level().food->type));
-    return ShowResult(true);
+    return CallLater(POPUP_DELAY, [this] {
+      if (!isLeaving) ShowResult(true);
+    });
   }
   failedLevels = failedLevels < 0 ? 0 : std::min(failedLevels + 1, MAX_FAILED_LEVELS);
   PayTips(0);
