@@ -22,9 +22,8 @@ void OrderBubble::ShowIngredients(const Order& order) {
   if (!Object()->IsActive()) Object()->SetLocalScale(0);
   Object()->SetActive(true);
   isListing = true;
-  Arrange(items, stacked);
-  shown = std::move(items);
-  listing = StartRoutine(List(order.BetweenHintTime));
+  shown = items;
+  listing = StartRoutine(List(std::move(items), stacked, order.BetweenHintTime));
 }
 
 void OrderBubble::ShowServed(const Ingredient& ingredient) {
@@ -43,7 +42,7 @@ void OrderBubble::ShowServed(const Ingredient& ingredient) {
 Vec2 OrderBubble::SizeOf(const IngredientData& item) const { return item.UiSprite()->trim.Size() * (itemScale * item.uiScale); }
 
 /// What is stacked decides whether a row is long enough; a drink only takes its place, for which the others shrink a little
-/// on a narrow screen. There is room for all from the start, so that nothing moves while it is read.
+/// on a narrow screen.
 void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
   const UiRect& rect = *layout->Find<UiRect>();
   const float room = safeArea->Width() / 2 + rect.AnchoredPosition().x - layout->padding[0] - layout->padding[2];
@@ -61,10 +60,10 @@ void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
   const Vec2 cellSize{std::min(largestCell.x, (room + layout->spacing.x) / float(columns) - layout->spacing.x), largestCell.y};
   layout->flow = isGrid ? UiFlow::Grid : UiFlow::Horizontal;
   layout->cell = cellSize;
-  layout->columns = isGrid ? columns : 0;
+  maxColumns = isGrid ? columns : 0;
   for (size_t i = 0; i < panels.size(); ++i) {
     SceneObject* cell = panels[i]->Object()->Parent();
-    cell->SetActive(i < items.size());
+    cell->SetActive(false);
     if (i >= items.size()) continue;
     const Vec2 size = SizeOf(*items[i]) * fit;
     cell->Find<UiRect>()->SetSize(isGrid ? cellSize : Vec2(size.x + items[i]->uiSpacingX * fit, height * fit));
@@ -74,16 +73,19 @@ void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
     panels[i]->SetColor(Color::WHITE.WithAlpha(0));
     panels[i]->pictures = {items[i]->UiSprite()};
   }
-  layout->Arrange();
 }
 
-Routine OrderBubble::List(float between) {
+Routine OrderBubble::List(Ingredients items, size_t stacked, float between) {
   if (Object()->LocalScale().x > 0) {          // it was open: a new one opens
     Tweens::Scale(Object(), 0, showAnimationTime);
     co_await Seconds(showAnimationTime);
   }
+  Arrange(items, stacked);
   Tweens::Scale(Object(), 1, showAnimationTime).SetEase(Ease::OutBack);
   for (size_t i = 0; i < shown.size(); ++i) {
+    panels[i]->Object()->Parent()->SetActive(true);      // the bubble grows with it
+    layout->columns = std::min(maxColumns, int(i) + 1);
+    layout->Arrange();
     Tweens::Scale(panels[i]->Object(), 1, ITEM_TIME).SetEase(Ease::OutBounce);
     Tweens::Fade(panels[i]->Object(), shown[i] ? 1 : SERVED, ITEM_TIME);
     co_await Seconds(between);

@@ -27,12 +27,13 @@ class OrderBubble : public Component {
   BOOST_DESCRIBE_CLASS(OrderBubble, (Component), (panels, layout, safeArea, itemScale, largestCell, showAnimationTime, minBubbleShowTime), (), ())
 
  private:
-  Routine List(float between);
+  Routine List(Ingredients items, size_t stacked, float between);
   void Arrange(const Ingredients& items, size_t stacked);
   Vec2 SizeOf(const IngredientData& item) const;
 
   Ingredients shown;                           // one for each panel; what was served is none
   bool isListing = false, showAlways = false;
+  int maxColumns = 0;                          // of the grid, once all is listed; 0: a row
   float timeLeft = 0, timerTime = 1;           // seconds
   RoutineHandle listing;
 };
