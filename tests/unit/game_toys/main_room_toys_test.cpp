@@ -108,7 +108,7 @@ TEST_F(MainRoomToysTest, FallSilentWhenTheirRiderIsCalledAway) {
 
 TEST_F(MainRoomToysTest, StayAsLongAsTheyShould) {
   struct { const char* name; bool isDropped; float seconds; } cases[] = {
-      {"trampoline", false, 5 / 1.5f}, {"castle", false, 6}, {"slide", false, 1.5f}, {"car", false, 5}, {"car", true, 10},
+      {"trampoline", false, 5 / 1.5f}, {"castle", false, 6}, {"slide", false, 1.7f}, {"car", false, 5}, {"car", true, 10},
       {"rocking_duck", false, 5}, {"treadmill", false, 5}, {"drums", false, 5}, {"xylophone", false, 5}, {"microphone", true, 5}, {"cannon", true, INFINITY}};
   for (const auto& [name, isDropped, seconds] : cases) {
     ToyBase* toy = Place(name);
