@@ -224,6 +224,7 @@ void ToyBase::BeginRemove() {
   animPhase = 0;
   movedAnimal->ResetTrack(movedAnimal->animList->TrackEmotion);
   movedAnimal->ResetTrack(movedAnimal->animList->TrackMovement);
+  movedAnimal->ShowShadow(true);
   BeginJump(*movedAnimal, true);
   if (!jump) movedAnimal->animController->AddToPlaySequence(movedAnimal->Animations().inTheAir, true, TAKE_OFF_TIME);
   jumpState = jump ? AnimalJumpState::Start : AnimalJumpState::InAir;
