@@ -1,6 +1,7 @@
 #include "engine/data/describe.h"
 #include "engine/data/files.h"
 #include "engine/data/picture_file.h"
+#include "engine/data/task_queue.h"
 #include "engine/render/mesh_renderer.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
@@ -105,6 +106,7 @@ std::string AnimalBehaviour::GetAnimalMaskPath(AnimalTypes type) { return Files:
 
 std::shared_ptr<Material> AnimalBehaviour::TryLoadMask(AnimalTypes type) {
   const std::string path = GetAnimalMaskPath(type);
+  TaskQueue::Wait(path);                       // it may just have been made
   std::optional<Image> image = Files::Exists(path) ? ReadPng(path) : std::nullopt;
   if (!image) return nullptr;
   auto material = std::make_shared<Material>();

@@ -240,13 +240,12 @@ void ColoringController::RenderPainting() {
   const bool hangs = Files::Exists(SavedPath());
   if (!hangs) SavedData::SetInt(UnfinishedKey(), 1);
   if (paint.part || !hangs) {
-    Save([self = Ref<ColoringController>(this), room, unfinished = UnfinishedKey()](bool isSaved) {
-      if (!self) return;
-      if (!isSaved) return self->LeaveScene(room);
-      if (SavedData::HasKey(unfinished))       // then coins wait in the room too
-        GiftsDataManager::Instance().AddOrIncreaseCoinsGift(self->rewardsData->newPaintingFinishBonusCoins, false).SaveGifts();
-      SavedData::DeleteKey(unfinished);
-      self->Praise(room);
+    Save([self = Ref<ColoringController>(this), room, unfinished = UnfinishedKey(), coins = rewardsData->newPaintingFinishBonusCoins](bool isSaved) {
+      if (isSaved && SavedData::HasKey(unfinished)) {    // then coins wait in the room too
+        GiftsDataManager::Instance().AddOrIncreaseCoinsGift(coins, false).SaveGifts();
+        SavedData::DeleteKey(unfinished);
+      }
+      if (self) isSaved ? self->Praise(room) : self->LeaveScene(room);     // a link may have led away meanwhile
     });
   } else {                                     // what hangs there stays
     TempDataManager::Instance().NewPaintingIndex = pictureIndex;

@@ -183,21 +183,30 @@ void PostcardController::Done() {
 
 // ---- The end ----
 
-/// First it is kept, then paid: the game may end meanwhile.
+/// First it is kept, then paid: the game may end meanwhile. A link may lead away before the disk has answered, then it is worn all
+/// the same.
 void PostcardController::Complete() {
   HideLooseStickers();
   SetStep(Step::Leaving);
   inputBlock->SetActive(true);
-  WritePngLater(AnimalBehaviour::GetAnimalMaskPath(who), DrawHat(), [self = Ref<PostcardController>(this)](bool isSaved) {
-    if (self) isSaved ? self->Celebrate() : self->LeaveScene(TempDataManager::Instance().PreviousRoomScene());
+  AnimalBalancer::Instance().UpdateAnimalUse(who);
+  TempDataManager::Instance().HatRecipientAnimal = who;
+  const auto clothes = PlayerDataManager::Instance().GetAnimalClothing(who);
+  TakeOffWhatHidesIt();
+  WritePngLater(AnimalBehaviour::GetAnimalMaskPath(who), DrawHat(),
+                [self = Ref<PostcardController>(this), who = who, clothes, coins = rewardsData->firstMaskCreateBonusCoins](bool isSaved) {
+    if (isSaved) {
+      GiftsDataManager::Instance().TryAddMaskBonusCoins(coins);
+      if (self) self->Celebrate();
+    } else {
+      TempDataManager::Instance().HatRecipientAnimal = AnimalTypes::None;
+      PlayerDataManager::Instance().SetAnimalClothing(who, clothes);
+      if (self) self->LeaveScene(TempDataManager::Instance().PreviousRoomScene());
+    }
   });
 }
 
 void PostcardController::Celebrate() {
-  TakeOffWhatHidesIt();
-  TempDataManager::Instance().HatRecipientAnimal = who;
-  AnimalBalancer::Instance().UpdateAnimalUse(who);
-  GiftsDataManager::Instance().TryAddMaskBonusCoins(rewardsData->firstMaskCreateBonusCoins);
   MoveAndZoomCamera(initialCamSize, initialCamY);
   hero->timeScale = 1;
   hero->Pose().SetSlotsToSetup();
