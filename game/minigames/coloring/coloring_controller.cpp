@@ -236,6 +236,7 @@ void ColoringController::RenderPainting() {
   if (isLeaving || pictureIndex < 0) return;
   SoundController::PlayUISound(UISounds::ButtonClick);
   uiController->Object()->SetActive(false);
+  PlayerDataManager::Instance().SetIsBirthdayCakeUnlocked(true);
   const Scenes room = selectedDrawingRoom == RoomID::Second ? Scenes::SecondRoom : Scenes::MainRoom;
   const bool hangs = Files::Exists(SavedPath());
   if (!hangs) SavedData::SetInt(UnfinishedKey(), 1);

@@ -189,6 +189,7 @@ void PostcardController::Complete() {
   HideLooseStickers();
   SetStep(Step::Leaving);
   inputBlock->SetActive(true);
+  PlayerDataManager::Instance().SetIsBirthdayCakeUnlocked(true);
   AnimalBalancer::Instance().UpdateAnimalUse(who);
   TempDataManager::Instance().HatRecipientAnimal = who;
   const auto clothes = PlayerDataManager::Instance().GetAnimalClothing(who);

@@ -40,6 +40,7 @@ void MergeGameController::SetLevelAsComplete() {
   if (IsTutorialEnabled()) mergeTutorialHints->SetActive(false);
   hasGameEnded = true;
   GetAndSaveHighscore();
+  PlayerDataManager::Instance().SetIsBirthdayCakeUnlocked(true);
   MergeDataManager::Instance().SetMergeGameLevel(std::min(int(data->levelsData.size()), mergeLevel + 1));
   GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->mergeFinishBonusCoins, false).AddLevelItemGift(RoomID::Second, mergeLevel).SaveGifts();
   GiveClothReward();
