@@ -18,12 +18,12 @@ constexpr float MARGIN = 2;                    // units between the friend and t
 constexpr float FOLLOW_TIME = 0.8f;            // seconds
 
 /// The player is about to touch it. An egg may still take days.
-bool IsAnythingWaitingInView() {
+bool IsAnythingWaitingInViewBut(const Component* friendAway) {
   const std::vector<Touchable*> all = FindComponents<Touchable>();
-  return std::ranges::any_of(all, [](const Touchable* one) {
+  return std::ranges::any_of(all, [friendAway](const Touchable* one) {
     const auto* young = dynamic_cast<const AnimalBabyBehaviour*>(one);
     const bool takesDays = (young && young->IsEgg() && !young->IsAboutToHatch()) || dynamic_cast<const LockedEggController*>(one);
-    return one->WaitsForPlayer() && !takesDays && Room::ObjIsInCameraArea(one->Object());
+    return one != friendAway && one->WaitsForPlayer() && !takesDays && Room::ObjIsInCameraArea(one->Object());
   });
 }
 
@@ -48,10 +48,12 @@ void FriendInView::FrameStep() {
 void FriendInView::LookWhoIsHere() {
   untilLook = LOOK_EVERY;
   if (!isOpen) Open();
-  const AnimalsManager* roster = RoomBase::instance->animalsManager.Get();
-  if (!roster || roster->SpawnedAnimalCount() != 1) only = nullptr;
-  else if (!only) only = FindComponent<AnimalBehaviour>();
-  isBusy = only && !Room::ObjIsInCameraArea(only->Object(), -MARGIN) && IsAnythingWaitingInView();
+  only = nullptr;
+  if (const AnimalsManager* roster = RoomBase::instance->animalsManager.Get()) {
+    if (roster->Animals().size() == 1) only = roster->Animals().front().Get();
+    else if (roster->Animals().empty() && !roster->BabyAnimals().empty()) only = roster->BabyAnimals().front().Get();
+  }
+  isBusy = only && !Room::ObjIsInCameraArea(only->Object(), -MARGIN) && IsAnythingWaitingInViewBut(only.Get());
 }
 
 void FriendInView::Open() {

@@ -1,11 +1,9 @@
 #pragma once
 #include "game/frame/input/camera_movement.h"
 
-class AnimalBehaviour;
-
-/// A player's only friend, who may sit in a toy or sleep elsewhere, isn't lost: once nobody has touched the screen for a
-/// while, the view goes there, unless a gift, a newborn or an egg about to hatch is in it. A room never opens on an empty
-/// floor either: where nobody is in view it begins at the nearest creature or gift.
+/// A player's only friend, who may sit in a toy, sleep elsewhere or still be an egg, isn't lost: once nobody has touched the
+/// screen for a while, the view goes there, unless a gift, a newborn or an egg about to hatch is in it. A room never opens on
+/// an empty floor either: where nobody is in view it begins at the nearest creature or gift.
 class FriendInView : public Component {
  public:
   void FrameStep() override;
@@ -18,7 +16,7 @@ class FriendInView : public Component {
   void LookWhoIsHere();
   void Open();
 
-  Ref<AnimalBehaviour> only;
+  Ref<Component> only;
   float untilLook = 0, untouched = 0;          // seconds
   float speed = 0;
   bool isOpen = false;
