@@ -3,7 +3,6 @@
 #include "engine/scene/clock.h"
 #include "engine/skeleton/bone_follower.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/squash.h"
 #include "game/frame/scenes/room.h"
@@ -13,7 +12,6 @@ constexpr float GIVES = 0.16f;                 // share of a drum's height
 constexpr float SWING_TIME = 1.6f;             // seconds
 constexpr Vec3 BEFORE{0, 0, -0.5f};
 constexpr float STEP_TIME = 0.05f;             // seconds, from one bar to the next
-constexpr double NOD = 2;                      // beats
 }  // namespace
 
 void InstrumentNote::OnTouch(const PelTouchPtr&) { Play(); }
@@ -37,20 +35,15 @@ void ToyXylophone::Perform(const SpineAni& movement, float x) {
   if (state != ToyState::Equipped || !animal) return;
   playerX = x;
   animal->PlayAnimation(movement, false);
-  bobbing = animal->QueueAnimation(bob, true);
+  animal->QueueAnimation(bob, true);
 }
 
 void ToyXylophone::EndEquip() {
   ToyBase::EndEquip();
   SetUsualPace();
   ShowOwnFace();
-  bobbing = animal->PlayAnimation(bob, true);
+  animal->PlayAnimation(bob, true);
   HoldMallets(true);
-}
-
-void ToyXylophone::EquipedUpdate() {
-  if (bobbing.IsCurrent()) bobbing.SetTrackTime(float(std::fmod(MusicController::Beat(), NOD) / NOD) * bobbing.Duration());
-  ToyBase::EquipedUpdate();
 }
 
 void ToyXylophone::CarryRider() {

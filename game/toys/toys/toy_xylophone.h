@@ -23,14 +23,13 @@ class InstrumentNote : public Touchable {
   BOOST_DESCRIBE_CLASS(InstrumentNote, (Touchable), (clipNote, picture, swings, instrument, stroke, playerX), (), ())
 };
 
-/// The xylophone and the drums. Whoever is there plays what the player beats, and nods to the rooms' music in between.
+/// The xylophone and the drums. Whoever is there plays what the player beats, and nods in between.
 class ToyXylophone : public ToyBase {
  public:
   bool CameraMovementAllowed() const override { return state != ToyState::Equipped; }
   bool TransferTouch() const override { return state == ToyState::Equipped; }        // on to the note below the finger
   void OnTouch(const PelTouchPtr& touch) override;
   void EndEquip() override;
-  void EquipedUpdate() override;
   void CarryRider() override;
   void BeginRemove() override;
   void EndRemove() override;
@@ -44,6 +43,5 @@ class ToyXylophone : public ToyBase {
  private:
   void HoldMallets(bool isHolding);
 
-  TrackEntry bobbing;
   float playerX = 0, stepVelocity = 0;
 };
