@@ -6,7 +6,6 @@ class ToyCannon : public ToyBase {
  public:
   bool CameraMovementAllowed() const override { return state == ToyState::Empty; }
   void OnTouch(const PelTouchPtr& touch) override;
-  void EndEquip() override;
   void EquipedUpdate() override;
   void BeginRemove() override {}
   void EndRemove() override;                   // the shot
