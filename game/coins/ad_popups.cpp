@@ -7,10 +7,6 @@
 #include "sdk/ads/ad_services.h"
 #include "sdk/analytics/tracking_manager.h"
 
-namespace {
-constexpr float PALE = 0.5f;                   // opacity of a price that the player can't pay
-}
-
 std::string_view AdPopupBase::AdLocationKeyword() const {
   switch (adLocation) {
     case AdLocationTypes::KeywordMovieTheater: return AdLocation::KEYWORD_MOVIE_THEATER;
@@ -58,7 +54,6 @@ void SimpleAdPopup::Enabled() {
   show(coinsTitle.Get(), true);
   show(btnWatchAd.Get(), false);
   show(adsTitle.Get(), false);
-  if (UiGroup* look = btnCoinsAd ? btnCoinsAd->Find<UiGroup>() : nullptr) look->alpha = CoinsBar::Value() < coinsCost ? PALE : 1;
 }
 
 void SimpleAdPopup::OnCoinsClick() {
