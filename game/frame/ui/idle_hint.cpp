@@ -24,6 +24,13 @@ bool IsInView(const SceneObject& target) {
   return target.IsActive() && WholeScreen().Contains(MiddleOf(target));
 }
 
+/// By a popup.
+bool IsCovered(const SceneObject& target) {
+  const SceneObject* front = Raycasters::HitAt(MiddleOf(target)).object.Get();
+  const UiRect* rect = front ? front->Find<UiRect>() : nullptr;
+  return rect && rect->Canvas() != target.Find<UiRect>()->Canvas();
+}
+
 bool CanBeTapped(const SceneObject& thing) {
   const UiControl* control = thing.Find<UiControl>();
   return !control || control->IsInteractable();
@@ -69,6 +76,10 @@ void IdleHint::FrameStep() {
   if (shown && idleTime > 0 && IsInView(*shown)) return;
   Hide();
   shown = idleTime > after ? FindTarget() : nullptr;
+  if (shown && IsCovered(*shown)) {
+    idleTime = 0;
+    shown = nullptr;
+  }
   if (shown) Show(*shown);
 }
 
