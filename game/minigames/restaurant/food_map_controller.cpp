@@ -19,6 +19,7 @@ constexpr float OPENING_TIME = 0.8f;           // seconds until the whole street
 constexpr float WALK_TIME = 0.002f, CAMERA_MOVE_TIME = 0.00075f;       // seconds for each canvas unit
 constexpr float TO_STICKERS = 0.55f;           // of the camera's time
 constexpr float MoveThreshold = 0.1f;
+constexpr float STAR_TIME = 1.7f;              // seconds in which the last star of all lights up, before the popup covers it
 
 bool IsEggUnlocked(AnimalTypes type) {
   const auto& eggs = PlayerDataManager::Instance().EggRewardAnimalsData();
@@ -113,7 +114,8 @@ bool FoodMapController::IsAllLevelsUnlocked() const {
 
 void FoodMapController::InitDataWithAnimations() {
   if (const std::shared_ptr<const WonLevel> won = std::exchange(TempDataManager::Instance().WonFoodLevel, nullptr)) ShowWonLevel(*won);
-  CheckForNewUnlockedContent();
+  if (isMasterChefNew) CallLater(STAR_TIME, [this] { CheckForNewUnlockedContent(); });
+  else CheckForNewUnlockedContent();
 }
 
 void FoodMapController::ShowWonLevel(const WonLevel& won) {
@@ -123,10 +125,7 @@ void FoodMapController::ShowWonLevel(const WonLevel& won) {
     PlayHappyAnimation(false);
     for (const Ref<GreetingCreature>& one : friends) one->CheerFor(*skeleton->Object());
   }
-  if (won.isMasterChef) {
-    const auto& clothes = clothController->MasterChefItems().chefClothes;
-    ShowUnlockPopup("Master chef!", clothes.empty() ? PictureAsset() : clothes.front()->icon, 1, false);
-  }
+  isMasterChefNew = won.isMasterChef;
   if (!won.isCakeNew) return;
   isCakePopupEnabled = true;
   GoogleAnalytics::TrackEvent(CATEGORY, "Unlock Birthday Cake", EnumName(won.food));
@@ -148,6 +147,10 @@ void FoodMapController::OnBuyRecipe(const FoodLevelsAndPrice& recipe) {
 /// One after the other: each popup's end asks again.
 void FoodMapController::CheckForNewUnlockedContent() {
   if (infoPopup->Object()->IsActive()) return;
+  if (std::exchange(isMasterChefNew, false)) {
+    const auto& clothes = clothController->MasterChefItems().chefClothes;
+    return ShowUnlockPopup("Master chef!", clothes.empty() ? PictureAsset() : clothes.front()->icon, 1, false);
+  }
   if (std::exchange(isCakePopupEnabled, false)) return ShowUnlockPopup("Birthday cake!", cakeImage, 1.3f, true);
   if (std::exchange(isNewEggUnlocked, false)) return ShowUnlockPopup("A new egg!", unlockGiftBox->EggImage(), 1.4f, false);
   UpdateCollectablesController();

@@ -70,6 +70,6 @@ class FoodMapController : public Component {
   Ref<RestaurantMapLevelsController> played;   // from whose kitchen the player returns
   RoutineHandle walk;
   Ref<EggGiftBox> unlockGiftBox;               // being opened
-  bool isNewEggUnlocked = false, isCakePopupEnabled = false;           // to be shown
+  bool isMasterChefNew = false, isNewEggUnlocked = false, isCakePopupEnabled = false;         // to be shown
   LastingSound ambience;
 };
