@@ -23,18 +23,21 @@ void MakeUpAnimationController::Play(const MakeUpAnimationWithSound& what) {
   CallLater(what.delay, [voice] { SoundController::PlayAnimalSound(voice); });
 }
 
-/// One after another, seldom the same one twice.
+/// One after another, seldom the same one twice. The first one is silent: something else was just heard.
 void MakeUpAnimationController::PlayIdleAnimation() {
   isIdling = true;
   const std::vector<MakeUpAnimationWithSound>& all = animationsData->idleAnimations;
   if (all.empty()) return;
-  size_t next = size_t(Random::Range(0, int(all.size())));
-  if (next == previousAnim) next = size_t(Random::Range(0, int(all.size())));
-  Play(all[previousAnim = next]);
+  int next = Random::Range(0, int(all.size()));
+  if (next == previousAnim) next = Random::Range(0, int(all.size()));
+  MakeUpAnimationWithSound idle = all[size_t(next)];
+  if (std::exchange(previousAnim, next) < 0) idle.sound = MakeUpAnimalSounds::None;
+  Play(idle);
 }
 
 void MakeUpAnimationController::PlayMakeUpAnimation(MakeUpType type, FaceDirection side) {
   isIdling = false;
+  previousAnim = -1;
   CancelCalls();
   if (!animationsData->idleAnimations.empty()) animal->Animations().Set(0, animationsData->idleAnimations.front().animationReference, true);
   const std::map<FaceDirection, AnimationReference>& poses = FindOr(animationsData->paintingAnimations, type);
@@ -44,11 +47,13 @@ void MakeUpAnimationController::PlayMakeUpAnimation(MakeUpType type, FaceDirecti
 void MakeUpAnimationController::PlayInspectAnimation(MakeUpType type) {
   animal->Animations().SetEmpty(1, ANIM_MIX_DURATION);
   isIdling = true;
+  previousAnim = -1;
   Play(GetRandomItemFromList(FindOr(animationsData->inspectAnimations, type)));
 }
 
 float MakeUpAnimationController::PlayWipeAnimation(bool isAll) {
   isIdling = false;
+  previousAnim = -1;
   CancelCalls();
   animal->Animations().SetEmpty(1, ANIM_MIX_DURATION);
   return animal->Animations().Set(0, isAll ? animationsData->wipeMakeUpFadeAnimation : animationsData->wipeMakeUpAnimation, false).Duration();

@@ -40,5 +40,5 @@ class MakeUpAnimationController : public Component {
   void Play(const MakeUpAnimationWithSound& what);
 
   bool isIdling = false;
-  size_t previousAnim = 0;
+  int previousAnim = -1;                       // idling; -1: none yet
 };

@@ -108,13 +108,14 @@ void PostcardController::SelectAnimal(MaskSelectionAnimal* cell) {
   object->SetPosition(from);
   object->SetLocalScale(scale);
   AnimalSkinsManager::Instance().SetSkin(who, *hero);
-  hero->timeScale = 1;
+  hero->timeScale = CALM;
   wornMask = nullptr;
   mask->sprite = {};
   Play("jump", false);
   hero->Animations().Set(1, "neutral", true);
   const Vec3 above(from.x > 0 ? 2 : from.x / 2, JUMP_HEIGHT, 0);
   Tweens::Path(object, {from, from + Vec3(0, JUMP_HEIGHT / 2, 0), to + above, to}, JUMP_TIME).SetDelay(JUMP_DELAY).SetEase(Ease::OutSine).OnComplete([this] {
+    hero->timeScale = 1;
     SetStep(Step::Mask);
   });
   Tweens::Scale(object, charEndScale, JUMP_TIME).SetDelay(JUMP_DELAY);
