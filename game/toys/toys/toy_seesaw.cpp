@@ -23,13 +23,9 @@ void ToySeesawBase::OnTouch(const PelTouchPtr& touch) {
 void ToySeesawBase::EndEquip() {
   ToyBase::EndEquip();
   RiderPivot::Raise(*animal);
-  Swing();
-  ShowOwnFace();
-}
-
-void ToySeesawBase::Swing() {
   const AnimalDirectionalAnimationData& swing = animal->Animations().swing;
-  animal->PlayAnimation(side >= 1 ? swing.left : swing.right, true);
+  animal->PlayAnimation(side >= 1 ? swing.left : swing.right, true);         // towards its friend
+  ShowOwnFace();
 }
 
 void ToySeesawBase::EquipedUpdate() {
@@ -89,7 +85,7 @@ void ToySeesaw::PhysicsStep() {
     jumpTimer += Clock::PHYSICS_STEP_TIME;
     midairY = MathHelper::ParabolaHelper(jumpTimer, jumpHeight);
     animalRotation = trickRotation * jumpTimer;
-    if (jumpTimer >= 1) SwingTheOtherWay(seat);
+    if (jumpTimer >= 1) SwingTheOtherWay();
   } else if (AreSeatsFull()) {
     pivotTransform->SetLocalAngle(rot);
     rot += Clock::PHYSICS_STEP_TIME * speedMultiplier * float(direction);
@@ -115,15 +111,12 @@ void ToySeesaw::Throw() {
   const SoundOptions here{.volume = 2, .spatial = true, .x = Position().x};
   SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, here);
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::SeesawSwings, here);
-  AnimalBehaviour& thrown = *seats[direction > 0 ? 1 : 0]->animal;
-  thrown.PlayAnimation(thrown.Animations().inTheAir, true);
 }
 
-void ToySeesaw::SwingTheOtherWay(ToySeesawBase& seat) {
+void ToySeesaw::SwingTheOtherWay() {
   animalRotation = midairY = 0;
   jumpInProgress = false;
   direction = -direction;
-  seat.Swing();
 }
 
 REGISTER_COMPONENT(ToySeesawBase, ToySeesaw)

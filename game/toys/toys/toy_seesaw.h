@@ -12,7 +12,6 @@ class ToySeesawBase : public ToyBase {
   void CarryRider() override {}                // the board does
   void BeginRemove() override;
   void EndRemove() override;
-  void Swing();                                // what the rider does while it isn't in the air
   bool HasRider() const { return state == ToyState::Equipped && animal; }
 
   Ref<ToySeesaw> seesaw;
@@ -46,7 +45,7 @@ class ToySeesaw : public UnlockableItem {
   ToySeesawBase* GetClosestFreeSeat(const PelTouch& touch) const;
   bool AreSeatsFull() const;
   void Throw();
-  void SwingTheOtherWay(ToySeesawBase& seat);
+  void SwingTheOtherWay();
   void PlaceRiders(const ToySeesawBase& thrown) const;
 
   int direction = 1;
