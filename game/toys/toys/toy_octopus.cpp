@@ -51,11 +51,6 @@ void ToyOctopus::OnTouch(const PelTouchPtr& touch) {
   equipedTimer = std::clamp(equipedTimer - LONGER_BY_TAP, 0.0f, timeInToy);
 }
 
-void ToyOctopus::Nudge() {
-  Play("idle");
-  PlaySound();
-}
-
 void ToyOctopus::PlaySound() const {
   SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::OctopusJump, {.spatial = true, .x = Position().x, .pitch = Random::Range(1.0f, 1.15f)});
 }

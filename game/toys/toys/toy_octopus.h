@@ -7,7 +7,6 @@
 class ToyOctopus : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
-  void Nudge() override;
   void Init() override;
   void BeginEquip(AnimalBehaviour* creature) override;
   void UpdateInAir() override;
