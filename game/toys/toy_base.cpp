@@ -42,6 +42,7 @@ void ToyBase::OnTouch(const PelTouchPtr& touch) {
   if (animal) {
     inactivityTimer = 0;
     if (toyInteractFXTemplate) toyInteractFXTemplate.Instantiate(nullptr, animal->Position() + FX_ABOVE_ANIMAL);
+    if (riderCheers) SoundController::PlayAnimalSpatialSoundOnce(AnimalSounds::AnimalHappy, {.x = animal->Position().x});
   } else if (hoverFeedback) {
     hoverFeedback->HoverUnder(touch);
   }

@@ -92,6 +92,7 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   bool transferAnimalTouch = true;             // a touch of the creature inside reaches the toy too
   bool dropOtherDraggingAnimalsOnEquip = false;
   Template toyInteractFXTemplate;              // when it is touched with a creature inside
+  bool riderCheers = false;                    // then, too: for toys that answer with no sound of their own
   Ref<SkeletonRenderer> skeleton;              // its own, if it has one: `idle` while it is empty, `hit` when it is tapped
   Ref<Animator> animator;
   Ref<Collider> toyCollider;
@@ -112,7 +113,7 @@ class ToyBase : public AnimalToy, public ContactHandler, public CreatureJump {
   BOOST_DESCRIBE_CLASS(ToyBase, (AnimalToy),
                        (toySnapPosition, jumpHeight, timeInToy, smoothTime, freezeRotation, playEquipLand, shouldHideHatWhileInUse,
                         shouldDisableCollideableWhileInUse, animalCanBeRemovedManually, animalCanBeTeleportedOut, transferAnimalTouch,
-                        dropOtherDraggingAnimalsOnEquip, toyInteractFXTemplate, skeleton, animator, toyCollider), (), ())
+                        dropOtherDraggingAnimalsOnEquip, toyInteractFXTemplate, riderCheers, skeleton, animator, toyCollider), (), ())
 
  protected:
   /// On its own skeleton, when it has one.

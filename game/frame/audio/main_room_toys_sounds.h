@@ -7,4 +7,4 @@ SOUND_GROUP(MainRoomToysSounds, main_room,
   RockingHorseBack, RockingHorseForth, BallHit, Plane, SkateboardRide, SkateboardJump, SeesawSwings, SqueakyToy,
   MachineApprove, MachineNegative, MachineClick, MachineWorking, BallPitWalk, ToySwingLeft, ToySwingRight, ToyTunnel,
   ToyCarousel, ToySlideRoll, PortalOpen, PortalIdle, PortalBoxUp, PortalBoxDown, DemaskingMachine, RoomDoorLocked,
-  RoomDoorUnlock, RoomDoorIdleUnlocked, SlideDown)
+  RoomDoorUnlock, RoomDoorIdleUnlocked, SlideDown, PlaneFlies, ToyTunnelSteps)

@@ -9,4 +9,5 @@ SOUND_GROUP(SecondRoomToysSounds, second_room,
   WashingMachineStart, WashingMachineComplete, WashingMachineAddClothes, WashingMachineWorking, WashingMachineWorkingIntense,
   MermaidBedOpen, ToiletOpen, ToiletClose, ToiletNewspaper, ToiletFlush, BathSplashIn, BathSplashOut, BathShower, BathBubbles,
   BathSplashes, ClothesBasketAppear, ClothesBasketDisappear, ClothesBasketEmptying, SmoothieMakerFruitAppear,
-  SmoothieMakerFruitPlaced, SmoothieMakerDrink, TeaTableDrink, TeaTablePutDownCup, TeaTablePickUpCup, TeaTablePotJump)
+  SmoothieMakerFruitPlaced, SmoothieMakerDrink, TeaTableDrink, TeaTablePutDownCup, TeaTablePickUpCup, TeaTablePotJump,
+  BathWater)

@@ -188,6 +188,7 @@ void Machine::FinishMatching() {
 void Machine::LayEgg() {
   hen->Animations().Set(0, "lay", false);
   hen->Animations().Queue(0, "idle", true);
+  PlaySound(MainRoomToysSounds::MachineApprove, Position().x);
   if (!Roster()) return;
   const AnimalData record(AnimalsManager::NextSpawnId(), matchingResult, AnimalLifeTypes::Egg);
   AnimalDataManager::Instance().AddNewAnimalData(matchingResult, record);

@@ -13,7 +13,7 @@ namespace {
 constexpr float DISEMBARK_Z = -3;
 constexpr int MAX_CLICK_COUNT = 6;             // from here on the tub foams over
 constexpr int SHOWERS = 3, FOAM_TRACK = 4;
-constexpr float FOG_TIME = 6, FOAM_FADE = 2, DRIPS_AGAIN = 3;           // seconds
+constexpr float FOG_TIME = 6, FOAM_FADE = 2, WATER_FADE = 0.5f, DRIPS_AGAIN = 3;           // seconds
 constexpr float SHOWER_VOLUME = 0.4f, SHOWER_VOLUME_STEP = 0.3f, FOAM_VOLUME = 0.3f;          // at first
 constexpr Vec3 CLOTHES_ABOVE{0, 1, -0.1f}, MAKE_UP_ABOVE{0, 1.25f, -0.1f};
 
@@ -57,6 +57,7 @@ void ToyBathtub::BeginEquip(AnimalBehaviour* creature) {
 void ToyBathtub::EndEquip() {
   Splash(SecondRoomToysSounds::BathSplashIn);
   bubbleParticles->Play();
+  washingSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathWater, {.fade = WATER_FADE, .loop = true}));
   ToyBase::EndEquip();
   SetUsualPace();
 }

@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
@@ -27,6 +28,11 @@ void ToyCannon::OnTouch(const PelTouchPtr& touch) {
   if (animal && !IsCameraDragged()) aim = touch;
 }
 
+void ToyCannon::EndEquip() {
+  ToyBase::EndEquip();
+  animal->PlayAnimation(animal->Animations().toungeOut, true);
+}
+
 void ToyCannon::EquipedUpdate() {
   ToyBase::EquipedUpdate();
   if (!animal) return TryForceRemove();        // it has left the room: the next one may come
@@ -47,10 +53,12 @@ void ToyCannon::EndRemove() {
   if (!shot) return;
   if (pivotRotTransform->Angle() == 0) pivotRotTransform->SetAngle(LEAST_ANGLE);
   shot->SetState(AnimalState::MidAir);
+  shot->PlayAnimation(shot->Animations().surprise, true);
   shot->rb->useGravity = true;
   shot->rb->AddImpulse(pivotRotTransform->Rotation() * Vec3(0, shootForce * shot->rb->mass, 0) - Vec3(0, 0, TO_THE_FRONT));
 
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::CannonShoot);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.spatial = true, .x = Position().x});
   if (shootFx) shootFx.Instantiate(toySnapPosition.Get(), shot->Position());
   Squash(pivotRotTransform.Get(), RECOIL);
 }

@@ -6,6 +6,7 @@ class ToyCannon : public ToyBase {
  public:
   bool CameraMovementAllowed() const override { return state == ToyState::Empty; }
   void OnTouch(const PelTouchPtr& touch) override;
+  void EndEquip() override;
   void EquipedUpdate() override;
   void BeginRemove() override {}
   void EndRemove() override;                   // the shot

@@ -4,6 +4,11 @@
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 
+namespace {
+constexpr float VOLUME = 0.75f;
+constexpr float STARTING = 0.8f, STOPPING = 0.6f;        // seconds
+}  // namespace
+
 void ToyPlane::Init() {
   ToyBase::Init();
   StopToyAnimation();
@@ -33,7 +38,9 @@ void ToyPlane::BeginToyAnimation() {
   Play("ride");
   animal->PlayAnimation(animal->Animations().airplane, true);
   ShowOwnFace();
-  SoundController::PlayMainRoomToySound(MainRoomToysSounds::Plane, {.volume = 0.75f, .spatial = true, .x = Position().x});
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::Plane, {.volume = VOLUME, .spatial = true, .x = Position().x});
+  propeller.Start(SoundController::PlayMainRoomToySound(
+    MainRoomToysSounds::PlaneFlies, {.volume = VOLUME, .spatial = true, .x = Position().x, .delay = STARTING, .fade = STARTING, .loop = true}));
   for (const auto& particles : notes) {
     particles->Clear();
     particles->Play();
@@ -45,7 +52,13 @@ void ToyPlane::StopToyAnimation() {
   for (const auto& particles : notes) particles->Stop();
 }
 
+void ToyPlane::BeginRemove() {
+  propeller.Stop(STOPPING);
+  ToyBase::BeginRemove();
+}
+
 void ToyPlane::EndRemove() {
+  propeller.Stop(STOPPING);                    // it may be called away in flight
   ToyBase::EndRemove();
   StopToyAnimation();
 }

@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 
@@ -31,7 +32,9 @@ void ToySlide::EndEquip() {
   animal->PlayAnimation(animal->Animations().slide, true);
   ShowOwnFace();
   animator->Play(SLIDE_DOWN);
-  SoundController::PlayMainRoomToySound(MainRoomToysSounds::SlideDown, {.volume = 0.7f, .spatial = true, .x = Position().x});
+  const SoundOptions here{.volume = 0.7f, .spatial = true, .x = Position().x};
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::SlideDown, here);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, here);
 }
 
 void ToySlide::EquipedUpdate() {

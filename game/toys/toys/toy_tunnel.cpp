@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/util/extensions.h"
@@ -9,6 +10,7 @@
 namespace {
 constexpr float SOUND_DELAY = 1.15f;           // seconds
 constexpr float SQUAT = 0.3f;                  // share of a hop that it squats before
+constexpr float STEPS_FADE = 0.15f;            // seconds
 }  // namespace
 
 void ToyTunnel::BeginEquip(AnimalBehaviour* creature) {
@@ -39,12 +41,17 @@ void ToyTunnel::EquipedUpdate() {
   }
 }
 
-void ToyTunnel::Crawl() { animal->PlayAnimation(animal->Animations().tunnelWalk, true); }
+void ToyTunnel::Crawl() {
+  animal->PlayAnimation(animal->Animations().tunnelWalk, true);
+  steps.Start(SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyTunnelSteps, {.spatial = true, .x = Position().x, .pitch = 1, .loop = true}));
+}
 
 void ToyTunnel::Hop() {
   if (midPointAnimTimer == 0) {
     equipedTimer -= midPointAnimationTimer;
     jumpAnimPhase = 0;
+    steps.Stop(STEPS_FADE);
+    SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.volume = 2, .spatial = true, .x = Position().x, .delay = SQUAT / trampolineJumpSpeed});
     animal->PlayAnimation(animal->Animations().squat, false);
     animal->QueueAnimation(animal->Animations().tunnelJump, true);
   }
@@ -64,6 +71,7 @@ void ToyTunnel::BeginRemove() {
 }
 
 void ToyTunnel::EndRemove() {
+  steps.Stop(STEPS_FADE);
   ToyBase::EndRemove();
   state = ToyState::Empty;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/frame/audio/lasting_sound.h"
 #include "game/toys/toy_base.h"
 
 /// Its rider crawls in at one side and out at the other. Half way it hops and turns a somersault.
@@ -25,4 +26,5 @@ class ToyTunnel : public ToyBase {
   bool midpointReached = false;
   float midPointAnimTimer = 0;                 // seconds of the hop
   float jumpAnimPhase = 0;
+  LastingSound steps;
 };
