@@ -1,6 +1,5 @@
 #include "game/toys/gifts/giftbox.h"
 #include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
@@ -57,7 +56,7 @@ void Giftbox::FirstFrame() {
   GiftboxBase::FirstFrame();
   auto look = looks.find(type);
   if (look == looks.end() || look->second.empty()) return;
-  const std::string& drawing = Random::Pick(look->second);
+  const std::string& drawing = look->second[size_t(giftData->giftIndex) % look->second.size()];
   boxSprite->sprite = PictureAsset(drawing + "#box");
   lidSprite->sprite = PictureAsset(drawing + "#lid");
 }

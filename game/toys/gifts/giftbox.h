@@ -45,7 +45,7 @@ class Giftbox : public GiftboxBase {
 
   Ref<SceneObject> pivot;                      // where stars fly when it opens
   Ref<SpriteRenderer> boxSprite, lidSprite;
-  std::map<GiftboxType, std::vector<std::string>> looks;     // drawings with the parts #box and #lid; one by chance
+  std::map<GiftboxType, std::vector<std::string>> looks;     // drawings with the parts #box and #lid: one for each gift, by its index
 
   BOOST_DESCRIBE_CLASS(Giftbox, (GiftboxBase), (pivot, boxSprite, lidSprite, looks), (), ())
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include "engine/audio/mixer.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/toys/gifts/giftbox.h"
 #include "game/toys/toys/toy_ball.h"
 #include "game/toys/toys/toy_ball_pit.h"
 #include "game/toys/toys/toy_ferris_wheel.h"
@@ -281,6 +282,20 @@ TEST_F(MainRoomToysTest, BallIsThrownAndStaysAtItsDepth) {
   EXPECT_EQ(ball->interestTimer, 0);
   EXPECT_NEAR(ball->Position().z, 0.5f, 0.1f);
   EXPECT_LT(ball->Position().y, 1.5f);
+}
+
+TEST_F(MainRoomToysTest, AreWrappedTheSameWayAtEachVisit) {
+  const auto wrapping = [this](int level) {
+    auto* box = Template("gifts/gift_box").Instantiate<Giftbox>();
+    box->type = GiftboxType::ItemLevel;
+    box->giftData = std::make_shared<GiftData>(GiftData{.type = GiftboxType::ItemLevel, .giftIndex = level});
+    Run(0.05f);
+    return box->boxSprite->sprite.Get();
+  };
+  for (int level = 0; level < 5; ++level) {
+    EXPECT_EQ(wrapping(level), wrapping(level));
+    EXPECT_NE(wrapping(level), wrapping(level + 1));
+  }
 }
 
 }  // namespace
