@@ -50,7 +50,7 @@ class KitchenToyUiManager : public Component {
   Ref<UiButton> btnDone;
   Ref<KitchenFoodPage> mainPage, aditionalPage;
   Ref<UiButton> btnPrevFood, btnNextFood;
-  float leftPagePos = -2700, rightPagePos = 2700;      // of a page that has slid out, canvas units
+  float leftPagePos = -3250, rightPagePos = 3250;      // of a page that has slid out, canvas units
   Ref<UiRect> canvas;                          // of what is dragged
   Template foodItemPrefab;
   Ref<KitchenFoodItem> specialItemOven, specialItemCabinet;
