@@ -12,6 +12,7 @@ namespace {
 constexpr float SIZE = 200;                    // of a copy, canvas units
 constexpr float SHOW_TIME = 0.5f, EAT_TIME = 0.5f, LOOK_BACK_TIME = 0.5f;      // seconds
 constexpr float DROP_RADIUS = 0.1f;            // units
+constexpr float HOP = 1.25f, HOP_TIME = 0.4f;
 
 /// Where it lies on the screen: foods in the oven are on a board in the room.
 Vec2 PixelsOf(const Component& element) {
@@ -47,6 +48,15 @@ void KitchenFoodItem::ClearIcon() {
 void KitchenFoodItem::ToggleInteraction(bool active) {
   item->SetColor(active ? Color::WHITE : Color(0.5f, 0.5f, 0.5f, 0.5f));
   SetEnabled(active);
+}
+
+/// A tap alone feeds nobody, but it is answered.
+void KitchenFoodItem::OnPointerClick(const PointerEvent&) {
+  if (itemClone) return;
+  SceneObject* picture = item->Object();
+  Tweens::Cancel(picture);
+  picture->SetLocalScale(HOP);
+  Tweens::Scale(picture, 1, HOP_TIME).SetEase(Ease::OutBack);
 }
 
 // ---- Under the finger ----

@@ -8,7 +8,7 @@ class ToyKitchen;
 
 /// A food that the player drags to the creature in the kitchen. A copy follows the finger; let go elsewhere, the food is
 /// back in its place.
-class KitchenFoodItem : public ItemButton, public PointerDragHandler {
+class KitchenFoodItem : public ItemButton, public PointerDragHandler, public PointerClickHandler {
  public:
   void SetItemData(const KitchenFoodTypeData& food, UiRect* canvas, ToyKitchen* kitchen);
   void ToggleItemVisibility(bool visible);
@@ -22,6 +22,7 @@ class KitchenFoodItem : public ItemButton, public PointerDragHandler {
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
+  void OnPointerClick(const PointerEvent& event) override;
   void Disabled() override;
   void Destroyed() override;
 
