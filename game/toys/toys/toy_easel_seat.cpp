@@ -11,6 +11,7 @@ constexpr float SEAT_EQUIPPED_SCALE = 0.94f;             // its height under a c
 constexpr float VIEW_ANIM_TIMER_THRESHOLD = 4;           // of admiring
 constexpr float NO_TAPS = 0.25f;                         // after sitting down
 constexpr float TAKE_OFF = 0.34f;                        // from the squat until it is in the air
+constexpr float GAME_SIZE = 80;                          // of its picture in the thought bubble, pixels
 }  // namespace
 
 /// A finger that landed on the rider also lifts over it, not over the stool.
@@ -42,6 +43,7 @@ void ToyEaselSeat::EndEquip() {
     animal->mindBubble->Show(MindBubbleState::AdmiringDrawing, VIEW_ANIM_TIMER_THRESHOLD);
   } else {
     animal->PlayAnimation(animal->Animations().sad, true);
+    animal->mindBubble->ShowCustomIcon(drawingGame, GAME_SIZE, timeInToy);
   }
   animal->PlayAnimation(animal->Animations().interested.left, true);
 }

@@ -2,7 +2,7 @@
 #include "game/toys/toy_base.h"
 
 /// The stool before the easel. Whoever sits there admires the player's drawings on the walls; where none hangs yet it is
-/// sad, and a tap on it leads to the game in which they are made.
+/// sad, and thinks of the game in which they are made: a tap on it leads there.
 class ToyEaselSeat : public ToyBase {
  public:
   void FrameStep() override;
@@ -17,8 +17,9 @@ class ToyEaselSeat : public ToyBase {
   static inline void (*showDrawingGame)() = [] {};
 
   Ref<SceneObject> cushion;                    // gives way under the creature
+  PictureAsset drawingGame;
 
-  BOOST_DESCRIBE_CLASS(ToyEaselSeat, (ToyBase), (cushion), (), ())
+  BOOST_DESCRIBE_CLASS(ToyEaselSeat, (ToyBase), (cushion, drawingGame), (), ())
 
  private:
   void StopAdmiring();
