@@ -67,6 +67,11 @@ void ToyBallPit::OnTouch(const PelTouchPtr& touch) {
   equipedTimer = 0;
 }
 
+void ToyBallPit::Nudge() {
+  KickBalls();
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::BallPitWalk, {.volume = 0.8f, .spatial = true, .x = Position().x});
+}
+
 void ToyBallPit::BeginEquip(AnimalBehaviour* creature) {
   ToyBase::BeginEquip(creature);
   creature->sphereCollider->radius *= colliderScale;

@@ -24,6 +24,7 @@ class ToyBallPit : public ToyBase {
  public:
   void Init() override;
   void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;
   void BeginEquip(AnimalBehaviour* creature) override;
   void JumpEnded() override;
   void EquipedUpdate() override;

@@ -20,9 +20,14 @@ constexpr float SWAY = 0.12f, MOST_SWAY = 14;  // of the gondolas: degrees for e
 
 bool FerrisWheelSeatBase::CameraMovementAllowed() const { return ferrisWheel->CameraMovementAllowed(); }
 
+void FerrisWheelSeatBase::OnTouch(const PelTouchPtr& touch) {
+  if (!animal) ToyBase::OnTouch(touch);        // a rider is only swiped out
+}
+
 void FerrisWheelSeatBase::EndEquip() {
   ToyBase::EndEquip();
   animal->PlayAnimation(animal->Animations().sit, true);
+  animal->PlayAnimation(animal->Animations().happy, true);
   hasAnimal = true;
   ferrisWheel->SeatEquipped();
 }

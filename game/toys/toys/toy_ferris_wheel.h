@@ -10,7 +10,7 @@ class FerrisWheelSeatBase : public ToyBase {
  public:
   bool CameraMovementAllowed() const override;
   bool TransferTouch() const override { return true; }           // on to the wheel
-  void OnTouch(const PelTouchPtr&) override {}                   // fingers turn the wheel, or swipe a rider out
+  void OnTouch(const PelTouchPtr& touch) override;
   void EndEquip() override;
   void BeginRemove() override;
   void EndRemove() override;
