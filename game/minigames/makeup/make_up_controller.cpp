@@ -19,7 +19,7 @@ constexpr float FACE_HEIGHT = 3.41f;           // units above the creature's fee
 constexpr Rect HEAD{95, 205, 410, 300};        // of that drawing
 constexpr float TICKLISH = 0.6f;               // seconds of rubbing
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
-constexpr Vec3 HINT_TIP{0.35f, -0.4f, 0};        // units from its tip to its middle
+constexpr Vec3 HINT_TIP{0.35f, -0.4f, 0};      // units from its tip to its middle
 constexpr float HINT_LIFT = 15;                // pixels of the drawing beyond lashes, from where to where they are brushed
 constexpr float HINT_SWING = 90;               // such pixels that it rubs to the side, at most
 constexpr float HINT_ALPHA = 0.94f, HINT_FADE_TIME = 0.35f, HINT_WAY_TIME = 4, HINT_SWING_TIME = 0.25f, HINT_LASH_TIME = 1;      // seconds

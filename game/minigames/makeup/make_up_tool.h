@@ -5,7 +5,6 @@
 #include "game/frame/audio/lasting_sound.h"
 #include "game/frame/ui/item_button.h"
 
-
 /// A tool on the make-up table. Taken up it paints with its tip; let go it waits in the corner until the make-up is done.
 class MakeUpTool : public ItemButton, public PointerDragHandler {
  public:

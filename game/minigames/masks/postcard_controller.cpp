@@ -24,7 +24,7 @@ constexpr float JUMP_HEIGHT = 5, BELOW_SCREEN = 13;                    // units
 constexpr float CALM = 0.45f;                                          // the speed at which it holds still for the player
 constexpr float TAIL_TIME = 1;                                         // then it no longer waves into the picture
 constexpr float DONE_TIME = 1.8f;                                      // in which the friend is glad
-constexpr float POPPERS_Z = -4;                                       // before the friend
+constexpr float POPPERS_Z = -4;                                        // before the friend
 constexpr const char* REACTIONS[] = {"youWon", "jump", "playCenter"};
 constexpr float NARROW = 1.6f;                                         // width to height
 
