@@ -15,7 +15,7 @@ class AppearanceTest : public WardrobeTest {
     makeUp->InitializeAnimalItemSkins(type);
     return Add(type, 0, -2);
   }
-  static void DrawMask(AnimalTypes type, int width = 512) { WritePng(AnimalBehaviour::GetAnimalMaskPath(type), Image(width, 512, ~0u)); }
+  static void DrawMask(AnimalTypes type) { WritePng(AnimalBehaviour::GetAnimalMaskPath(type), Image(512, 512, ~0u)); }
 };
 
 TEST_F(AppearanceTest, ClothesGoOffForAWhileAndComeBackOnce) {
@@ -107,7 +107,7 @@ TEST_F(AppearanceTest, SomeMakeUpIsSeenOnlyUpClose) {
 }
 
 TEST_F(AppearanceTest, WearsTheMaskThatThePlayerDrew) {
-  DrawMask(CAT, 700);
+  WritePngLater(AnimalBehaviour::GetAnimalMaskPath(CAT), Image(700, 512, ~0u));        // the disk still has it
   AnimalBehaviour* cat = Enter(CAT);
   EXPECT_TRUE(cat->DoesMaskExist());
   EXPECT_TRUE(cat->hat->IsActive());
