@@ -6,6 +6,7 @@
 
 namespace {
 constexpr float WARNING_SCALE = 1.2f, WARNING_TIME = 0.8f;     // seconds each way
+constexpr float RATTLE = 14, RATTLE_TIME = 0.07f;              // degrees; seconds each way
 }
 
 void DressUpCell::Created() {
@@ -39,6 +40,8 @@ void ClothButton::SetData(const Item& data, bool unlocked) {
 void ClothButton::Clicked() {
   notification->TryRemoveNotification();
   SoundController::PlayUISound(UISounds::Pop);
+  SceneObject* lock = LockIcon->Object();
+  if (!isUnlocked && !Tweens::IsRunning(lock)) Tweens::Rotate(lock, RATTLE, RATTLE_TIME).SetEase(Ease::InOutSine).SetThereAndBack(6);
   if (OnClick) OnClick(Item(Data), isUnlocked);          // the list may fill this cell anew meanwhile
 }
 

@@ -6,6 +6,7 @@
 
 namespace {
 constexpr float MOVE_ANIM_DURATION = 0.73f, RETURN_TIME = 0.58f;
+constexpr float WIGGLE = 16, WIGGLE_TIME = 0.12f;            // degrees; seconds each way
 constexpr float SOUND_FADE = 0.2f, SILENT_AFTER = 0.25f;
 constexpr Vec2 TIP{-0.42f, 0.44f};             // shares of the picture, from its middle
 constexpr Vec2 CORNER{0.9f, 0.14f};            // of the screen, where it waits
@@ -38,6 +39,12 @@ Vec2 MakeUpTool::Tip() const {
 }
 
 // ---- In the hand ----
+
+void MakeUpTool::OnPointerClick(const PointerEvent&) {
+  SceneObject* shown = picture->Object();
+  if (isCurrentlyActive || Tweens::IsRunning(shown)) return;
+  Tweens::Rotate(shown, WIGGLE, WIGGLE_TIME).SetEase(Ease::InOutSine).SetThereAndBack(2);
+}
 
 void MakeUpTool::OnDragBegin(const PointerEvent& event) {
   if (!isShown) return;                        // another finger pressed it before it was put away

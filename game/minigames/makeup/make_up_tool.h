@@ -6,7 +6,7 @@
 #include "game/frame/ui/item_button.h"
 
 /// A tool on the make-up table. Taken up it paints with its tip; let go it waits in the corner until the make-up is done.
-class MakeUpTool : public ItemButton, public PointerDragHandler {
+class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerClickHandler {
  public:
   void MirrorFor(FaceDirection side);          // a brush for the cheeks comes from their side
   void SetData(const TableAsset<MakeUpToolData>& toolData, float delay);      // it grows into its place after a while
@@ -21,6 +21,7 @@ class MakeUpTool : public ItemButton, public PointerDragHandler {
   void PaintAt(Vec2 pixels);
   void LeaveFace();                            // that finger is lifted
 
+  void OnPointerClick(const PointerEvent&) override;     // it shows that it can be taken
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent&) override { LetGo(); }

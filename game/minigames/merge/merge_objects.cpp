@@ -56,6 +56,14 @@ void MergeCoin::OnPointerClick(const PointerEvent&) {
   OnCoinTap.Raise();
 }
 
+// ---- Cloud ----
+
+void MergeCloud::OnPointerClick(const PointerEvent&) {
+  Squash(Object(), SQUASH);
+  tapParticles.Instantiate(nullptr, Position());
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalDropOnBed, {.spatial = true, .x = Position().x});
+}
+
 // ---- Obstacle ----
 
 void MergeObstacle::Spawn() {
@@ -139,4 +147,4 @@ void MergePowerUp::PlayUseAnimation() {
   });
 }
 
-REGISTER_COMPONENT(MergeEgg, MergeCoin, MergeObstacle, MergePowerUp)
+REGISTER_COMPONENT(MergeEgg, MergeCoin, MergeCloud, MergeObstacle, MergePowerUp)

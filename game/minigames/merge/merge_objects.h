@@ -55,6 +55,16 @@ class MergeCoin : public PlatformObjectBase, public PointerClickHandler {
   BOOST_DESCRIBE_CLASS(MergeCoin, (PlatformObjectBase), (), (), ())
 };
 
+/// What platforms are made of: it gives under a finger.
+class MergeCloud : public Component, public PointerClickHandler {
+ public:
+  void OnPointerClick(const PointerEvent&) override;
+
+  Template tapParticles{"fx/sparkles"};
+
+  BOOST_DESCRIBE_CLASS(MergeCloud, (Component), (tapParticles), (), ())
+};
+
 /// A pile of sweets that keeps a platform. Each tap knocks one off, the last one breaks it.
 class MergeObstacle : public PlatformObjectBase, public PointerClickHandler {
  public:
