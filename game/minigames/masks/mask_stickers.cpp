@@ -23,7 +23,7 @@ constexpr Vec3 BEFORE{0, 0, -1};               // units from a sticker to its st
 }  // namespace
 
 void PostcardController::PlaceSticker(const MaskItemData& row) {
-  if (PostcardStamp* stamp = CreateStamp(row, gameCam->ToScreen(gameCam->Position()))) Admire(*stamp);
+  if (PostcardStamp* stamp = CreateStamp(row, gameCam->ToScreen(mask->Position()))) Admire(*stamp);
 }
 
 /// It sticks, and the friend likes it.

@@ -27,7 +27,7 @@ class PostcardController : public Component {
   // ---- For the lists ----
   void TryEquipMask(const MaskItemData& row);
   const MaskItemData* WornMask() const { return wornMask; }
-  void PlaceSticker(const MaskItemData& row);            // in the middle of the screen
+  void PlaceSticker(const MaskItemData& row);            // in the middle of the mask
   PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);
 
   void FirstFrame() override;
