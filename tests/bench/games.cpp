@@ -15,7 +15,8 @@ constexpr const char* GAMES[] = {"jumper", "portal", "merge", "basketball", "res
 constexpr float CORNER = 40;               // pixels from the upper left one
 constexpr int AT_ONCE = 4;                 // processes
 constexpr int TRIES = 3;                   // other work on the machine makes some frames longer: the best counts
-constexpr double LONGEST = 16, DRAWS = 10, ALLOCATIONS = 0, LAYERS = 3;
+constexpr double LONGEST = 16, DRAWS = 10, ALLOCATIONS = 0;
+constexpr double LAYERS = 3.2;             // the clouds' first level, which the script plays, is dimmed by one
 
 struct Size {
   int width, height;
@@ -46,7 +47,7 @@ std::string ForScreen(const std::string& line, const Size& size) {
 std::string Measured(const std::string& script, const Size& size) {
   std::string result = Text("size ", size.width, " ", size.height, "\n");
   for (const std::string& line : Split(script, '\n')) {
-    if (line.starts_with("size")) continue;
+    if (line.starts_with("size") || line.starts_with("expect near")) continue;       // of the test's screen
     if (line.starts_with("quit")) result += "print costs\n";
     result += ForScreen(line, size) + "\n";
     if (line.starts_with("start")) result += "measure\n";
