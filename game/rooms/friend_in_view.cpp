@@ -5,7 +5,6 @@
 #include "engine/scene/scene.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
-#include "game/creatures/eggs/locked_egg_controller.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/rooms/room_base.h"
 #include "game/toys/gifts/giftbox.h"
@@ -17,13 +16,10 @@ constexpr float PATIENCE = 4;                  // seconds without a finger: unti
 constexpr float MARGIN = 2;                    // units between the friend and the view's edge
 constexpr float FOLLOW_TIME = 0.8f;            // seconds
 
-/// The player is about to touch it. An egg may still take days.
 bool IsAnythingWaitingInViewBut(const Component* friendAway) {
   const std::vector<Touchable*> all = FindComponents<Touchable>();
   return std::ranges::any_of(all, [friendAway](const Touchable* one) {
-    const auto* young = dynamic_cast<const AnimalBabyBehaviour*>(one);
-    const bool takesDays = (young && young->IsEgg() && !young->IsAboutToHatch()) || dynamic_cast<const LockedEggController*>(one);
-    return one != friendAway && one->WaitsForPlayer() && !takesDays && Room::ObjIsInCameraArea(one->Object());
+    return one != friendAway && one->ExpectsTouch() && Room::ObjIsInCameraArea(one->Object());
   });
 }
 

@@ -26,9 +26,6 @@ class AnimalBabyBehaviour : public Touchable {
   AnimalLifeTypes LifeType() const { return lifeType; }
   AnimalBabyState State() const { return state; }
   AnimalBabyStatus Status() const { return status; }
-  /// Its time is over, or it has been tapped.
-  bool IsAboutToHatch() const { return IsEgg() && (state == AnimalBabyState::CanGrow || tapToHatchCounter > 0); }
-  bool IsEgg() const { return lifeType == AnimalLifeTypes::Egg; }
   void ChangeState(AnimalBabyState newState);
   void ChangeStatus(AnimalBabyStatus newStatus);               // `Eat`: it gets its milk
   void NewbornCanGrow();
@@ -37,6 +34,7 @@ class AnimalBabyBehaviour : public Touchable {
 
   bool CameraMovementAllowed() const override { return false; }
   bool WaitsForPlayer() const override { return true; }
+  bool ExpectsTouch() const override { return !IsEgg() || state == AnimalBabyState::CanGrow || tapToHatchCounter > 0; }
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
   void FrameStep() override;
@@ -88,6 +86,7 @@ class AnimalBabyBehaviour : public Touchable {
   static void RefreshMilkBottle();
   void Play(const AnimationReference& animation, bool loop);
   SkeletonRenderer& CurrentSpine() const;
+  bool IsEgg() const { return lifeType == AnimalLifeTypes::Egg; }
 
   AnimalTypes animalType = AnimalTypes::None;
   int spawnId = 0;

@@ -19,6 +19,7 @@ class LockedEggController : public Touchable {
 
   bool CameraMovementAllowed() const override { return false; }
   bool WaitsForPlayer() const override { return true; }
+  bool ExpectsTouch() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
   void FirstFrame() override;
 

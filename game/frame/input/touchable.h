@@ -12,6 +12,8 @@ class Touchable : public Component {
   virtual bool TransferTouch() const { return false; }
   /// A gift, a newborn or an egg: a tap on a creature that stands before it is meant for it.
   virtual bool WaitsForPlayer() const { return false; }
+  /// The player is about to touch it, so the view stays there. An egg may still take days.
+  virtual bool ExpectsTouch() const { return WaitsForPlayer(); }
   /// A finger has landed on it. Base first: it keeps the touch.
   virtual void OnTouch(const PelTouchPtr& touch);
   /// Called by the touchable itself when it sees its touch end, and when the game is put aside. Base first: it forgets the touch.
