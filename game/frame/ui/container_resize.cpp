@@ -39,21 +39,9 @@ void ScalerUI::Scale() {
   if (whole > 0) Object()->SetLocalScale(1 + (whole - rectTransform->Width()) / whole);
 }
 
-void CoverParent::Created() {
-  authoredScale = Object()->LocalScale().x;
-  Scale();
-}
-
-void CoverParent::Scale() {
-  const Vec2 own = Find<UiRect>()->Size(), whole = Find<UiRect>()->ParentRect()->Size();
-  const float scale = std::max({authoredScale, whole.x / own.x, whole.y / own.y});
-  Object()->SetLocalScale(scale);
-  if (steady) steady->SetLocalScale(authoredScale / scale);
-}
-
 void MatchSizeDelta::LateStep() {
   UiRect* own = Find<UiRect>();
   if (own && transformToMatch) own->SetSize(transformToMatch->Size() * sizeMultiplier);
 }
 
-REGISTER_COMPONENT(ContainerResize, CanvasContainerResize, ScalerUI, CoverParent, MatchSizeDelta)
+REGISTER_COMPONENT(ContainerResize, CanvasContainerResize, ScalerUI, MatchSizeDelta)

@@ -2,6 +2,8 @@
 #include <vector>
 #include "engine/ui/ui_rect.h"
 
+// For scenes to use, though none does yet.
+
 /// Gives a rectangle the height of its active parts, or a width that follows two others at a fixed shape.
 class ContainerResize : public Component {
  public:
@@ -45,21 +47,6 @@ class ScalerUI : public Component {
 
  private:
   void Scale();
-};
-
-/// Grows its object where the parent is larger, for scenery of many parts that fills the screen: the screen may be nearly square.
-class CoverParent : public Component {
- public:
-  void Created() override;
-  void FrameStep() override { Scale(); }
-
-  Ref<SceneObject> steady;                     // a part that doesn't grow along: it shall fit in; may be none
-
-  BOOST_DESCRIBE_CLASS(CoverParent, (Component), (steady), (), ())
-
- private:
-  void Scale();
-  float authoredScale = 1;
 };
 
 /// As large as another rectangle.
