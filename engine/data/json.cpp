@@ -140,8 +140,6 @@ const Json* JsonObject::Find(std::string_view name) const {
   return place < members.size() ? &members[place].value : nullptr;
 }
 
-Json* JsonObject::Find(std::string_view name) { return const_cast<Json*>(std::as_const(*this).Find(name)); }
-
 Json& JsonObject::operator[](std::string_view name) {
   size_t place = Place(name);
   if (place == members.size()) {

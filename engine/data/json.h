@@ -22,7 +22,6 @@ class JsonObject {
   ~JsonObject();
 
   const Json* Find(std::string_view name) const;           // null when there is none
-  Json* Find(std::string_view name);
   Json& operator[](std::string_view name);                 // adds what is missing
   bool Remove(std::string_view name);
   void Reserve(size_t count);

@@ -33,10 +33,3 @@ const ComponentType* ClassRegistry::Find(std::string_view name) {
   auto found = Classes().find(name);
   return found == Classes().end() ? nullptr : found->second;
 }
-
-std::vector<const ComponentType*> ClassRegistry::All() {
-  AddWaiting();
-  std::vector<const ComponentType*> all;
-  for (const auto& [name, type] : Classes()) all.push_back(type);
-  return all;
-}

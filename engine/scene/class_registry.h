@@ -53,7 +53,6 @@ class ClassRegistry {
   /// Calls it before the first class is looked for: by then the whole program has been set up.
   static bool AddLater(void (*add)());
   static const ComponentType* Find(std::string_view name);
-  static std::vector<const ComponentType*> All();        // by name
 
  private:
   static void Add(const ComponentType& type);

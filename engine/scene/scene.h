@@ -13,7 +13,6 @@ class Scene {
  public:
   const std::string& Name() const { return name; }
   const std::vector<SceneObject*>& Roots() const { return roots; }
-  SceneObject* Find(std::string_view path) const;      // "Room/Door": a root object or below
   bool IsLoaded() const { return loaded; }
 
  private:

@@ -142,16 +142,6 @@ void SceneLoader::UnloadAll() {
   Lifecycle::EndMarked();
 }
 
-SceneObject* Scene::Find(std::string_view path) const {
-  size_t slash = path.find('/');
-  for (SceneObject* root : roots) {
-    if (root->Name() != path.substr(0, slash)) continue;
-    if (slash == path.npos) return root;
-    if (SceneObject* found = root->FindChild(path.substr(slash + 1))) return found;
-  }
-  return nullptr;
-}
-
 SceneObject* FindObject(std::string_view path, bool inactiveToo) {
   size_t slash = path.find('/');
   std::string_view first = path.substr(0, slash);
