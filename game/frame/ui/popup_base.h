@@ -26,7 +26,8 @@ class PopupBase : public Component {
   float scale = 0, velocity = 0;
 };
 
-/// On a close button: hides the panel when it is clicked. Its own `"click": ["..:PopupBase.Hide"]` does the same.
+/// On a close button: hides the panel when it is clicked. No scene uses it: the button's own `"click": ["..:PopupBase.Hide"]` does
+/// the same.
 class UIButtonClosePopupOnClick : public Component {
  public:
   void Close();
