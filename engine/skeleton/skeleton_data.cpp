@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/data/describe.h"
 #include "engine/data/files.h"
-#include "engine/render/textures.h"
+#include "engine/render/picture.h"
 #include "engine/skeleton/skeleton_reader.h"
 
 static std::string FileOf(const std::string& path) { return Files::ContentPath("skeletons/" + path + ".json"); }
