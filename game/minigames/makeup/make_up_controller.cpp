@@ -13,16 +13,13 @@
 
 namespace {
 constexpr const char* FIRST_TIME_MAKE_UP_KEY = "FirstTimeMakeUp";
-constexpr float UPDATE_AREAS_INVOKE_TIME = 1, PARTICLES_AFTER = 0.15f, OUTLINE_TIME = 0.5f;          // seconds
+constexpr float UPDATE_AREAS_INVOKE_TIME = 1, PARTICLES_AFTER = 0.15f;          // seconds
+constexpr float HINT_STAYS = 0.35f, LASH_HINT_STAYS = 1;     // seconds into a stroke
 constexpr Vec2 FACE{300, 419};                 // of the creatures' drawing: where the bone is
 constexpr float FACE_HEIGHT = 3.41f;           // units above the creature's feet
 constexpr Rect HEAD{95, 205, 410, 300};        // of that drawing
 constexpr float TICKLISH = 0.6f;               // seconds of rubbing
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
-constexpr Vec3 HINT_TIP{0.35f, -0.4f, 0};      // units from its tip to its middle
-constexpr float HINT_LIFT = 15;                // pixels of the drawing beyond lashes, from where to where they are brushed
-constexpr float HINT_SWING = 90;               // such pixels that it rubs to the side, at most
-constexpr float HINT_ALPHA = 0.94f, HINT_FADE_TIME = 0.35f, HINT_WAY_TIME = 4, HINT_SWING_TIME = 0.25f, HINT_LASH_TIME = 1;      // seconds
 constexpr float SWIPE_TIME = 0.25f, SWIPE = 0.03f;           // the least of each: seconds, and share of the screen's height
 constexpr float WIPE_SOUND_DELAY = 1.05f;
 constexpr float FADE_TIME = 0.8f, BUTTON_TIME = 0.55f, ZOOM_TIME = 0.5f;
@@ -132,7 +129,7 @@ void MakeUpController::DrawMakeUp(MakeUpTool* tool) {
   }
   idleTimer = 0;
   if (!particles.IsPlaying()) particles.Play();
-  HideHint(painting->Mode() == MakeUpApplyMode::EyelashesPaint ? 1 : HINT_FADE_TIME);
+  HideHint(painting->Mode() == MakeUpApplyMode::EyelashesPaint ? LASH_HINT_STAYS : HINT_STAYS);
 }
 
 /// Beside the make-up a tool only tickles.
@@ -260,53 +257,6 @@ Vec2 MakeUpController::OnDrawing(Vec2 pixels) const {
 
 /// A point of the creatures' drawing, on the face.
 Vec3 MakeUpController::OnFace(Vec2 drawing) { return {(drawing.x - FACE.x) / 100, (FACE.y - drawing.y) / 100, 0}; }
-
-void MakeUpController::ShowOutline() {
-  constexpr int CORNERS = 40;
-  constexpr float AROUND = 1.25f, LEAST = 45;            // of what is to be painted; pixels of the drawing
-  const Rect& area = painting->Area();
-  const Vec2 reach(std::max(area.width / 2 * AROUND, LEAST), std::max(area.height / 2 * AROUND, LEAST));
-  hintRenderer->points.clear();
-  for (int i = 0; i < CORNERS; ++i) {
-    const float turn = 360 * DEG_TO_RAD * float(i) / CORNERS;
-    hintRenderer->points.push_back(OnFace(area.Center() + Vec2(reach.x * std::cos(turn), reach.y * std::sin(turn))));
-  }
-  SceneObject* object = hintRenderer->Object();
-  Tweens::Cancel(object);
-  object->SetActive(true);
-  hintRenderer->SetColor(hintRenderer->GetColor().WithAlpha(0));
-  Tweens::Fade(object, 1, OUTLINE_TIME);
-}
-
-/// The tool's picture goes over what is to be painted as the player should: rubbing all over it, or up the lashes again and again.
-void MakeUpController::ShowHint() {
-  if (std::exchange(isHintShown, true)) return;
-  SceneObject* tool = hint->Object();
-  SceneObject* way = tool->Parent();
-  for (SceneObject* one : {tool, way}) Tweens::Cancel(one);
-  way->SetActive(true);
-  tool->SetLocalPosition(HINT_TIP);
-  Tweens::Fade(tool, 0, 0);
-  Tweens::Fade(tool, HINT_ALPHA, HINT_FADE_TIME).SetDelay(OUTLINE_TIME);
-  const Rect& area = painting->Area();
-  const auto go = [&](Vec2 from, Vec2 to, float seconds) {
-    way->SetLocalPosition(OnFace(from) + Vec3(0, 0, way->LocalPosition().z));
-    return Tweens::MoveLocal(way, OnFace(to) + Vec3(0, 0, way->LocalPosition().z), seconds);
-  };
-  if (painting->Mode() == MakeUpApplyMode::EyelashesPaint) {
-    go({area.Center().x, area.y + area.height + HINT_LIFT}, {area.Center().x, area.y - HINT_LIFT}, HINT_LASH_TIME).SetEase(Ease::InOutSine).SetRepeat(-1);
-    return;
-  }
-  const float swing = std::min(area.width, HINT_SWING);
-  go(area.Min(), {area.Right() - swing, area.y + area.height}, HINT_WAY_TIME).SetThereAndBack();
-  Tweens::MoveLocalX(tool, HINT_TIP.x + swing / 100, HINT_SWING_TIME).SetEase(Ease::InSine).SetThereAndBack();
-}
-
-void MakeUpController::HideHint(float delay) {
-  if (!std::exchange(isHintShown, false)) return;
-  SceneObject* tool = hint->Object();
-  Tweens::Fade(tool, 0, HINT_FADE_TIME).SetDelay(delay).OnComplete([tool] { tool->Parent()->SetActive(false); });
-}
 
 /// Skin changes show at once.
 void MakeUpController::RefreshAnimalSkeleton() {

@@ -14,6 +14,8 @@
 
 /// The make-up table. The player takes a tool and paints with it, one side of the face after the other; then the creature
 /// wears that make-up, also in the rooms. It keeps no more than one of each kind.
+///
+/// make_up_controller.cpp: the table and the painting; make_up_hint.cpp: how it shows where and how to paint.
 class MakeUpController : public Component {
  public:
   // ---- For its buttons ----
@@ -61,14 +63,16 @@ class MakeUpController : public Component {
   void Tickle(Vec2 at);
   void StopPainting();
   ParticleSystem& Particles() const;
-  void ShowOutline();
-  void ShowHint();
-  void HideHint(float delay);
   Vec2 OnDrawing(Vec2 pixels) const;
   static Vec3 OnFace(Vec2 drawing);
   void RefreshAnimalSkeleton();
   void ToggleButton(UiButton& button, bool isShown);
   void CameraZoom(bool isNear);
+
+  // ---- Where and how to paint ----
+  void ShowOutline();
+  void ShowHint();
+  void HideHint(float delay);
 
   TableAsset<RewardsData> rewards{"RewardsData"};
   AnimalTypes type = AnimalTypes::None;
