@@ -51,7 +51,10 @@ struct Disk {
     }
     text += "\n}\n";
     std::string fresh = path + ".fresh";
-    failed = !Files::Write(fresh, text) || !Files::Replace(fresh, path, BackupPath());
+    bool isFull = false;
+    failed = !Files::Write(fresh, text, &isFull) || !Files::Replace(fresh, path, BackupPath());
+    if (failed) Files::Remove(fresh);
+    if (isFull && Files::Exists(path)) Files::Remove(BackupPath());        // the next try needs its room
     if (!failed && std::exchange(forgetsBackup, false)) Files::Remove(BackupPath());
   }
 };

@@ -73,8 +73,9 @@ std::string WriteChecked(std::string text, const std::string& folder) {
   if (!written) return "SavedData::IsJsonFileValid: saved data doesn't exists";
   SaveFile::Read(*written, error);
   if (!error.empty()) return "SavedData::IsJsonFileValid: " + error;
-  // The first save stays in two copies, if there is room for them.
-  bool replaced = Files::Exists(main) ? Files::Replace(fresh, main, backup) : Files::Copy(fresh, main) || Files::Move(fresh, main);
+  // Only the names change, as a copy may find no room: should the game end in between, a start finds the new save where it is.
+  // The first one stays in two copies, if they fit.
+  bool replaced = Files::Exists(main) ? Files::Move(main, backup) && Files::Move(fresh, main) : Files::Copy(fresh, main) || Files::Move(fresh, main);
   return replaced ? "" : "could not replace the file";
 }
 

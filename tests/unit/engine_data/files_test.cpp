@@ -145,6 +145,22 @@ TEST(Preferences, WhatWasDeletedDoesNotComeBackAfterAFailedWrite) {
   EXPECT_FALSE(Files::Exists(folder.path + "/preferences.backup.json"));
 }
 
+TEST(Preferences, AFullDiskCostsTheCopyAlone) {
+  QuietLog quiet;
+  TemporaryFolder folder;
+  WriteTwice();
+  const std::string path = Files::PreferencesPath();
+  std::filesystem::create_symlink("/dev/full", path + ".fresh.new");             // for one write
+  Preferences::Set("coins", "7");
+  Preferences::Flush();
+  TaskQueue::Wait();
+  EXPECT_FALSE(Files::Exists(folder.path + "/preferences.backup.json"));
+  EXPECT_NE(Files::Read(path)->find("\"6\""), std::string::npos);
+  Preferences::Flush();
+  TaskQueue::Wait();
+  EXPECT_NE(Files::Read(path)->find("\"7\""), std::string::npos);
+}
+
 struct Snack {
   int price = 3;
   BOOST_DESCRIBE_CLASS(Snack, (), (price), (), ())

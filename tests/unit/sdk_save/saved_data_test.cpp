@@ -155,8 +155,15 @@ TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
   Stage::Reset();
 
   SaveAndWait();
+  SavedData::SetInt("Coins", 8);
   SaveAndWait();
-  ASSERT_TRUE(Files::Remove(Path("saved_data.json")));
+  ASSERT_TRUE(Files::Move(Path("saved_data.json"), Path("saved_data_temp.json")));
+  LosePreferences();
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 8) << "from the file that was about to take the other's place";
+
+  SaveAndWait();
+  ASSERT_TRUE(Files::Remove(Path("saved_data.json")) && Files::Remove(Path("saved_data_temp.json")));
   LosePreferences();
   Restart();
   EXPECT_EQ(SavedData::player_id, player) << "a readable backup is no new player";
