@@ -35,7 +35,8 @@ class MaskSelectionAnimal : public Component {
   bool hasMask = false;
 };
 
-/// The grid of all friends, three rows high, of which four columns are seen. It is dragged sideways or moved by its arrows, and comes to rest on a column.
+/// The grid of all friends, three rows high, of which four columns are seen. It is dragged sideways or moved by its arrows, and
+/// comes to rest on a column.
 class MaskAnimalSelectionController : public Component {
  public:
   /// The one that was tapped.
