@@ -5,6 +5,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
+#include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/toys/gifts/giftbox.h"
 #include "game/toys/items/items_display_base.h"
@@ -25,6 +26,8 @@ Vec3 GiftsManager::GetCoinsGiftPos() {
   const AnimalDataManager& animals = AnimalDataManager::Instance();
   bool hasYoung = animals.GetAnimalsCount(AnimalLifeTypes::Egg) + animals.GetAnimalsCount(AnimalLifeTypes::Newborn) +
                       animals.GetAnimalsCount(AnimalLifeTypes::Baby) > 0;
+  // An egg behind its lock lies there for days, and has no record yet.
+  for (const auto& [type, egg] : PlayerDataManager::Instance().EggRewardAnimalsData()) hasYoung |= egg.IsEggUnlocked && !animals.AnimalExists(type);
   return Room::OnFloor(hasYoung ? COINS_X_BESIDE_EGGS : COINS_X, COINS_Z);
 }
 
