@@ -2,11 +2,13 @@
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
 
 namespace {
 
 constexpr float TIMER_UPDATE_INTERVAL = 1;     // seconds
 constexpr float START_SCALE = 1.1f, TEXT_SCALE = 0.9f;
+constexpr float GROW_TIME = 0.3f;              // seconds
 constexpr Vec2 TOUCH_SIZE{1.25f, 0.8f};
 
 }  // namespace
@@ -80,6 +82,10 @@ void Timer::ShowBar() {
 // ---- What shows ----
 
 void Timer::Show() {
+  if (!isShowing) {
+    Object()->SetLocalScale(0);
+    Tweens::Scale(Object(), scaleOnStart ? START_SCALE : 1, GROW_TIME).SetEase(Ease::OutBack);
+  }
   isShowing = true;
   ShowVisuals(true);
   if (box) box->SetActive(true);
