@@ -3,6 +3,10 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
 
+namespace {
+constexpr float GROW_TIME = 0.3f;              // seconds
+}
+
 void HungerTimer::SetTime(float seconds) {
   Tweens::Cancel(Object());
   Object()->SetLocalScale(1);
@@ -19,7 +23,10 @@ void HungerTimer::SetNewTime(float seconds) {
 }
 
 void HungerTimer::TryShow() {
-  if (time > 0) Object()->SetActive(true);
+  if (time <= 0 || Object()->IsActiveSelf()) return;
+  Object()->SetActive(true);
+  Object()->SetLocalScale(0);
+  Tweens::Scale(Object(), 1, GROW_TIME).SetEase(Ease::OutBack);
 }
 
 void HungerTimer::Stop() {
