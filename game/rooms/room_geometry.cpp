@@ -38,13 +38,12 @@ void RoomBase::FitToWidth() {
 }
 
 void RoomBase::ExtendRoom(bool includeRoomExtensions) {
-  const Vec2 bounds = GetRoomWidth(includeRoomExtensions);
+  // Creatures walk as far as things stand, also to one that has just come.
+  const Vec2 things = GetRoomWidth(false), bounds = GetRoomWidth(includeRoomExtensions);
+  RoomWidthLeftWithoutExt = std::abs(things.x) + ROOM_BOUND_PADDING;
+  RoomWidthRightWithoutExt = std::abs(things.y) + ROOM_BOUND_PADDING;
   RoomWidthLeft = std::abs(bounds.x) + ROOM_BOUND_PADDING;
   RoomWidthRight = std::abs(bounds.y) + ROOM_BOUND_PADDING;
-  if (!includeRoomExtensions) {
-    RoomWidthLeftWithoutExt = RoomWidthLeft;
-    RoomWidthRightWithoutExt = RoomWidthRight;
-  }
   FitToWidth();
 }
 
