@@ -20,6 +20,9 @@ class MainGameMusic : public Component {
   void DecreaseBeachMusicVolume() { SetMusicVolume(WorldTypeMusic::Beach, 0.3f); }
   void ResetBeachMusicVolume() { ResetMusicVolume(WorldTypeMusic::Beach); }
   MusicAndVolume& Layer(WorldTypeMusic type);
+  double Beat() const { return double(roomMusic.sources.front()->PlayPosition()) * BEATS_A_SECOND; }       // since the piece began
+
+  static constexpr float BEATS_A_SECOND = 96 / 60.0f;        // as content/sounds/music/room.txt says
 
  private:
   Routine Fade(float direction);

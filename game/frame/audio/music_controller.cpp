@@ -1,6 +1,7 @@
 #include "game/frame/audio/music_controller.h"
 #include "engine/data/preferences.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/clock.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -117,6 +118,10 @@ Tween MusicController::FadeAudioSource(AudioSource* source, float from, float to
   Tweens::Cancel(source->Object());
   source->SetVolume(from);                   // not only with the tween's first step: it would be heard
   return Tweens::Value(source->Object(), from, to, seconds, [source](float volume) { source->SetVolume(volume); });
+}
+
+double MusicController::Beat() {
+  return instance && IsOfRooms(instance->track) ? instance->mainMusic->Beat() : Clock::Time() * MainGameMusic::BEATS_A_SECOND;
 }
 
 // ---- Parties ----

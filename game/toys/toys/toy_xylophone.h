@@ -11,25 +11,29 @@ class InstrumentNote : public Touchable {
  public:
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
-  void Play();
+  void Play(float volume = 1, float delay = 0);          // seconds
 
   SoundAsset clipNote;
   Ref<SceneObject> picture;                    // gives under the beat
   float swings = 0;                            // degrees: a cymbal's picture swings instead
+  Template notes;                              // that fly up from it
   Ref<ToyXylophone> instrument;
   SpineAni stroke;                             // of whoever plays the instrument
   float playerX = 0;                           // where it stands for that, from the instrument's middle
 
-  BOOST_DESCRIBE_CLASS(InstrumentNote, (Touchable), (clipNote, picture, swings, instrument, stroke, playerX), (), ())
+  BOOST_DESCRIBE_CLASS(InstrumentNote, (Touchable), (clipNote, picture, swings, notes, instrument, stroke, playerX), (), ())
 };
 
-/// The xylophone and the drums. Whoever is there plays what the player beats, and nods in between.
+/// The xylophone and the drums. Whoever is there plays what the player beats, and nods to the rooms' music in between. It stays as
+/// long as there is music; a friend at another instrument goes along.
 class ToyXylophone : public ToyBase {
  public:
   bool CameraMovementAllowed() const override { return state != ToyState::Equipped; }
-  bool TransferTouch() const override { return state == ToyState::Equipped; }        // on to the note below the finger
+  bool TransferTouch() const override { return true; }           // on to the note below the finger
   void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override {}                     // the note has answered
   void EndEquip() override;
+  void EquipedUpdate() override;
   void CarryRider() override;
   void BeginRemove() override;
   void EndRemove() override;
@@ -37,11 +41,16 @@ class ToyXylophone : public ToyBase {
 
   SpineAni bob, twirl;                         // between the beats; when the player itself is tapped
   std::vector<Ref<BoneFollower>> mallets;      // in its hands, before the bars
+  std::vector<Ref<InstrumentNote>> accompaniment;          // one for each half beat; null: a rest
 
-  BOOST_DESCRIBE_CLASS(ToyXylophone, (ToyBase), (bob, twirl, mallets), (), ())
+  BOOST_DESCRIBE_CLASS(ToyXylophone, (ToyBase), (bob, twirl, mallets, accompaniment), (), ())
 
  private:
+  void GoAlong(double beat);
   void HoldMallets(bool isHolding);
 
+  static inline Ref<ToyXylophone> soloist;     // the player's finger was here last
+  TrackEntry bobbing;
   float playerX = 0, stepVelocity = 0;
+  int halfBeat = 0;                            // of the music, for which it has played
 };
