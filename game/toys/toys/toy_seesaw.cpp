@@ -11,6 +11,7 @@
 
 namespace {
 constexpr float LONGER_STAY = 1;               // seconds: after a tap the stay begins anew, at most so far on
+constexpr float SINK = 7;                      // share of the way in a second, at first
 }
 
 // ---- An end ----
@@ -18,6 +19,16 @@ constexpr float LONGER_STAY = 1;               // seconds: after a tap the stay 
 void ToySeesawBase::OnTouch(const PelTouchPtr& touch) {
   UnlockableItem::OnTouch(touch);
   seesaw->OnTouch(touch);
+}
+
+void ToySeesawBase::Nudge() {
+  if (!seesaw->Tip(side)) return ToyBase::Nudge();
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::SeesawSwings, {.spatial = true, .x = Position().x});
+}
+
+void ToySeesawBase::BeginEquip(AnimalBehaviour* creature) {
+  seesaw->Tip(side);                           // else it would sit up there, with nobody below
+  ToyBase::BeginEquip(creature);
 }
 
 void ToySeesawBase::EndEquip() {
@@ -75,7 +86,23 @@ bool ToySeesaw::AreSeatsFull() const {
   return std::ranges::all_of(seats, [](const auto& seat) { return seat->HasRider(); });
 }
 
+bool ToySeesaw::IsEmpty() const {
+  return std::ranges::none_of(seats, [](const auto& seat) { return seat->HasRider(); });
+}
+
+bool ToySeesaw::Tip(int side) { return IsEmpty() && std::exchange(down, side) != side; }
+
+void ToySeesaw::Rest() {
+  resting = true;
+  jumpInProgress = false;
+  midairY = animalRotation = 0;
+  rot = Lerp(rot, -rotationLimit * float(down), Clock::PHYSICS_STEP_TIME * SINK);
+  pivotTransform->SetLocalAngle(rot);
+}
+
 void ToySeesaw::PhysicsStep() {
+  if (IsEmpty()) return Rest();
+  if (AreSeatsFull() && std::exchange(resting, false)) direction = down;         // who waited rises first
   ToySeesawBase& seat = *seats[direction > 0 ? 1 : 0];           // the end that rises
   if (jumpInProgress && !seat.HasRider()) {    // it was taken out of the air
     jumpInProgress = false;

@@ -7,6 +7,8 @@ class ToySeesaw;
 class ToySeesawBase : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;                       // pushes this end down
+  void BeginEquip(AnimalBehaviour* creature) override;
   void EndEquip() override;
   void EquipedUpdate() override;
   void CarryRider() override {}                // the board does
@@ -20,14 +22,16 @@ class ToySeesawBase : public ToyBase {
   BOOST_DESCRIBE_CLASS(ToySeesawBase, (ToyBase), (seesaw, side), (), ())
 };
 
-/// Tips to and fro once both ends are taken, and throws up whoever is at the top. A tap adds a trick to the next throw. Until
-/// then the board stands still, and a tap shows where there is room for another one.
+/// Tips to and fro once both ends are taken, and throws up whoever is at the top. A tap adds a trick to the next throw. Under
+/// a single friend the board stands still, and a tap shows where there is room for another one. Empty, it tips to the end that is
+/// tapped, or to which somebody jumps.
 class ToySeesaw : public UnlockableItem {
  public:
   void Init() override;
   void OnTouch(const PelTouchPtr& touch) override;
   void FrameStep() override { CheckForTouchEnd(); }
   void PhysicsStep() override;
+  bool Tip(int side);                          // false: that end lies below already, or somebody sits there
 
   int Side() const { return direction; }       // 1: the right end rises now, -1: the left one
   const std::vector<Ref<ToySeesawBase>>& Seats() const { return seats; }
@@ -44,11 +48,15 @@ class ToySeesaw : public UnlockableItem {
  private:
   ToySeesawBase* GetClosestFreeSeat(const PelTouch& touch) const;
   bool AreSeatsFull() const;
+  bool IsEmpty() const;
+  void Rest();
   void Throw();
   void SwingTheOtherWay();
   void PlaceRiders(const ToySeesawBase& thrown) const;
 
   int direction = 1;
+  int down = 1;                                // the side that rests below
+  bool resting = true;
   float rot = 0;                               // of the board, degrees
   bool jumpInProgress = false;
   float jumpTimer = 0;                         // seconds, of one

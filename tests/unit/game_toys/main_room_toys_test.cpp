@@ -193,9 +193,10 @@ TEST_F(MainRoomToysTest, SeesawTipsOnlyWithTwo) {
   ToyBase *left = seesaw->Seats()[0].Get(), *right = seesaw->Seats()[1].Get();
   AnimalBehaviour *cat = Rider(), *fox = Add(AnimalTypes::OrangeFox, -1, -1);
   left->timeInToy = right->timeInToy = 60;
-  const float angle = seesaw->pivotTransform->LocalAngle();
   Drop(left, cat);
   Run(2);
+  const float angle = seesaw->pivotTransform->LocalAngle();
+  EXPECT_GT(angle, 10) << "it jumped to the end below";
   Tap(left);
   Run(0.1f);
   EXPECT_EQ(seesaw->pivotTransform->LocalAngle(), angle);
