@@ -1,4 +1,5 @@
 #include "game/toys/toys/toy_ball.h"
+#include "engine/base/random.h"
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
@@ -13,6 +14,7 @@
 namespace {
 constexpr float INTEREST_TIME = 5;             // seconds
 constexpr float LOUD_HIT = 15;                 // units a second, heard at full volume
+constexpr float HOP = 6, ASIDE = 1.5f;         // units a second, after a tap
 }  // namespace
 
 void ToyBall::PlacedIn(Room&) {
@@ -39,12 +41,16 @@ void ToyBall::FrameStep() {
 }
 
 void ToyBall::Release() {
+  const bool isTapped = !HasSwipedOnItem();
   Touchable::OnTouchEnd();
   dragging = false;
   rb->SetVelocity(heldSpeed.Get());
   rb->LimitSpeed(maxThrowVelocity);
   rb->useGravity = true;
   sphereCollider->material = pMat;
+  if (!isTapped) return;
+  rb->SetVelocity({Random::Range(-ASIDE, ASIDE), HOP, 0});
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::BallHit, {.spatial = true, .x = Position().x});
 }
 
 void ToyBall::PhysicsStep() {

@@ -3,7 +3,7 @@
 #include "game/creatures/adult/animal_toy.h"
 #include "game/frame/input/held_speed.h"
 
-/// To be thrown about. Creatures run after it for a while after it was touched, and push it on.
+/// To be thrown about; at a tap it hops. Creatures run after it for a while after it was touched, and push it on.
 class ToyBall : public AnimalToy, public ContactHandler {
  public:
   // Nobody gets in.

@@ -16,6 +16,7 @@ constexpr float SQUASH_TIME = 0.125f;          // from its squash to the landing
 constexpr float HALF_BOUNCE = 0.4f;
 constexpr float LONGER_BY_TAP = 2.8f;
 constexpr float NEAR_SEAT = 0.5f;              // units: it pushes off once more
+constexpr int BUBBLES = 5;
 constexpr int ARMS = 1;                        // the track on which they sway, whatever the head does
 
 /// The first cry belongs to the somersault, the others to all else.
@@ -48,7 +49,13 @@ Routine ToyOctopus::HandleIdleAnims() {
 void ToyOctopus::OnTouch(const PelTouchPtr& touch) {
   ToyBase::OnTouch(touch);
   playSpecialAnim = true;
+  if (animal) PlaySound();
   equipedTimer = std::clamp(equipedTimer - LONGER_BY_TAP, 0.0f, timeInToy);
+}
+
+void ToyOctopus::Nudge() {
+  Play("idle");
+  PlaySound();
 }
 
 void ToyOctopus::PlaySound() const {
@@ -95,6 +102,7 @@ void ToyOctopus::JumpUp() {
   }
   Tweens::MoveY(animal->Object(), toySnapPosition->Position().y + bounceHeight, HALF_BOUNCE).SetEase(Ease::OutSine).OnComplete([this] { JumpDown(); });
   Play("jumpOff");
+  if (bubbles) bubbles->Emit(BUBBLES);
   PlaySound();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/particle_system.h"
 #include "engine/skeleton/skeleton_renderer.h"
 #include "game/frame/motion/spine_animations_controller.h"
 #include "game/toys/toy_base.h"
@@ -7,6 +8,7 @@
 class ToyOctopus : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;
   void Init() override;
   void BeginEquip(AnimalBehaviour* creature) override;
   void UpdateInAir() override;
@@ -17,9 +19,10 @@ class ToyOctopus : public ToyBase {
   void TryForceRemove() override;
 
   Ref<SkeletonRenderer> octopus;
+  Ref<ParticleSystem> bubbles;                 // with each jump
   float bounceHeight = 1.3f;                   // units above its head
 
-  BOOST_DESCRIBE_CLASS(ToyOctopus, (ToyBase), (octopus, bounceHeight), (), ())
+  BOOST_DESCRIBE_CLASS(ToyOctopus, (ToyBase), (octopus, bubbles, bounceHeight), (), ())
 
  private:
   Routine HandleIdleAnims();

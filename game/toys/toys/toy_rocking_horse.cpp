@@ -9,7 +9,8 @@
 namespace {
 constexpr float REST = 1;                      // degrees
 constexpr float WIDER = 2, WIDE_TIME = 2;      // after a tap; the time runs twice as fast
-constexpr float TAP_TIME = 5;                  // seconds of rocking
+constexpr float TAP_TIME = 5, NUDGE_TIME = 2;  // seconds of rocking, with and without a rider
+constexpr float PUSH = 160;                    // degrees a second, by a tap
 constexpr float HEARD = 0.6f;                  // share of a swing at which its runners creak
 }  // namespace
 
@@ -20,6 +21,13 @@ void ToyRockingHorse::OnTouch(const PelTouchPtr& touch) {
   rotationMultiplierMultiplier = WIDER;
   rotationMultiplierTimer = WIDE_TIME;
   touchTimer = TAP_TIME;
+}
+
+/// At once, wherever its swing is just now.
+void ToyRockingHorse::Nudge() {
+  touchTimer = NUDGE_TIME;
+  velocity = PUSH;
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.spatial = true, .x = Position().x});
 }
 
 void ToyRockingHorse::EndEquip() {

@@ -5,6 +5,7 @@
 class ToyRockingHorse : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;
   void EndEquip() override;
   void BeginRemove() override;
   void FrameStep() override;

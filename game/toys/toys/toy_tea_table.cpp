@@ -28,15 +28,24 @@ void ToyTeaTable::AnimalReleased(AnimalBehaviour* creature, SceneObject* /*place
   (*std::ranges::min_element(tableSeats, {}, distance))->EquipToy(creature, false);
 }
 
+void ToyTeaTable::OnTouchEnd() {
+  UnlockableItem::OnTouchEnd();
+  Hop();
+}
+
+void ToyTeaTable::Hop() {
+  table->Animations().Set(0, "jump", false);
+  table->Animations().Queue(0, "idle", true);
+  SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::TeaTablePotJump,
+                                          {.volume = 0.5f, .spatial = true, .x = Position().x, .evenDuringTransition = true});
+}
+
 Routine ToyTeaTable::HopWhileSomebodySits() {
   teapotParticlesContinous->Play();
   while (OcuppiedSeats() > 0) {
     teapotParticlesBurst->Play();
     co_await Seconds(BURST_TIME);
-    table->Animations().Set(0, "jump", false);
-    table->Animations().Queue(0, "idle", true);
-    SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::TeaTablePotJump,
-                                            {.volume = 0.5f, .spatial = true, .x = Position().x, .evenDuringTransition = true});
+    Hop();
     co_await Seconds(Random::Range(PAUSE.x, PAUSE.y));
   }
   teapotParticlesContinous->Stop();

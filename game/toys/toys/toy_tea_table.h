@@ -13,7 +13,8 @@ class ToyTeaTable : public UnlockableItem, public ReleaseTarget {
   int OcuppiedSeats() const;
 
   void AnimalReleased(AnimalBehaviour* creature, SceneObject* place) override;       // over the pot: to the nearest free seat
-  void OnTouch(const PelTouchPtr&) override {}         // its seats answer
+  void OnTouchEnd() override;
+  void FrameStep() override { CheckForTouchEnd(); }
 
   std::vector<Ref<TeaTableSeat>> tableSeats;
   Ref<SkeletonRenderer> table;                 // and what stands on it
@@ -24,6 +25,7 @@ class ToyTeaTable : public UnlockableItem, public ReleaseTarget {
 
  private:
   Routine HopWhileSomebodySits();
+  void Hop();
 
   RoutineHandle teapotAnimRoutine;
 };

@@ -3,6 +3,7 @@
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/frame/audio/animal_sounds.h"
+#include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/scenes/room.h"
@@ -11,7 +12,7 @@ namespace {
 
 constexpr float DISEMBARK_X_OFFSET = 1, DISEMBARK_Z = 2;
 constexpr float EQUIP_ANIM_DELAY_MANUAL = 0.35f, EQUIP_ANIM_DELAY_AUTO = 0.65f;        // seconds, as all times here
-constexpr float BUSY_DELAY = 0.35f, ROCK_DELAY = 1;
+constexpr float BUSY_DELAY = 0.35f, ROCK_DELAY = 1, KNOCK_TIME = 0.5f;
 constexpr Vec2 USE_TIME{5, 7};
 constexpr float SIGH_SOUND = 0.8f, RELIEF_SOUND = 1;
 constexpr int DOOR = 0, BUSY = 1;              // tracks
@@ -42,6 +43,21 @@ void ToyToilet::CloseDoor() {
   PlaySound(SecondRoomToysSounds::ToiletClose);
 }
 
+void ToyToilet::Nudge() {
+  toilet->Animations().Set(BUSY, "knock", false);
+  if (isOpen) CloseDoor();
+  else OpenDoor();
+}
+
+/// Somebody knocks at the door.
+void ToyToilet::OnTouch(const PelTouchPtr& touch) {
+  ToyBase::OnTouch(touch);
+  if (state != ToyState::Equipped || isRelieved) return;
+  SoundController::PlayInteractionSound(InteractionSounds::BoxRattle, {.spatial = true, .x = Position().x});
+  toilet->Animations().Set(BUSY, "knock", false);
+  CallLater(KNOCK_TIME, [this] { Rock(); });
+}
+
 // ---- In ----
 
 void ToyToilet::BeginEquip(AnimalBehaviour* creature) {
@@ -54,8 +70,10 @@ void ToyToilet::BeginEquip(AnimalBehaviour* creature) {
 void ToyToilet::PlayEquipAnimations() {
   CloseDoor();
   read = Random::Chance(0.5f);
-  CallLater(ROCK_DELAY, [this] { toilet->Animations().Set(BUSY, read ? "reading" : "singing", true); });
+  CallLater(ROCK_DELAY, [this] { Rock(); });
 }
+
+void ToyToilet::Rock() { toilet->Animations().Set(BUSY, read ? "reading" : "singing", true); }
 
 void ToyToilet::EndEquip() {
   ToyBase::EndEquip();

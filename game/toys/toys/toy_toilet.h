@@ -10,6 +10,8 @@ enum class SecondRoomToysSounds;
 class ToyToilet : public ToyBase {
  public:
   void Init() override;
+  void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;                       // plays with the door
   void BeginEquip(AnimalBehaviour* creature) override;
   void EndEquip() override;
   void BeginRemove() override;
@@ -27,6 +29,7 @@ class ToyToilet : public ToyBase {
   void OpenDoor();
   void CloseDoor();
   void PlayEquipAnimations();
+  void Rock();                                 // while it is busy inside
   void Sigh(float delay);
   void StartBusyAnims();
   void StopBusy();

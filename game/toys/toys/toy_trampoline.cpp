@@ -33,12 +33,19 @@ void ToyTrampoline::OnTouch(const PelTouchPtr& touch) {
   bonusAction = BonusAction(Random::Range(0, int(BonusAction::None)));
 }
 
+void ToyTrampoline::Nudge() {
+  Play("hit", false);
+  skeleton->Animations().Queue(0, "idle", true);
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::TrampolineHit, {.spatial = true, .x = Position().x});
+}
+
 void ToyTrampoline::EndEquip() {
   ToyBase::EndEquip();
   Physics::IgnorePair(animal->sphereCollider.Get(), toyCollider.Get());
   animal->sphereCollider->SetEnabled(true);
   animal->animList->TrackMovement->setTimeScale(2);
   animal->animList->TrackEmotion->setTimeScale(2);
+  animal->PlayAnimation(animal->Animations().happy, true);
   RiderPivot::Raise(*animal);
   StartJump();
 }
@@ -65,6 +72,7 @@ void ToyTrampoline::StartJump() {
 
 void ToyTrampoline::StartBonusJump() {
   SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, {.spatial = true, .x = animal->Position().x});
+  if (bonusFX) bonusFX.Instantiate(nullptr, animal->Position());
   bonusRotation = DegreesOf(bonusAction);
   prevBonusAction = prevBonusAction == BonusAction::Rotate180 ? BonusAction::None : bonusAction;
   bonusAction = BonusAction::None;

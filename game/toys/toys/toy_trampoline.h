@@ -7,6 +7,7 @@ BOOST_DEFINE_ENUM_CLASS(BonusAction, Rotate360, Rotate720, RotateNegative360, Ro
 class ToyTrampoline : public ToyBase {
  public:
   void OnTouch(const PelTouchPtr& touch) override;
+  void Nudge() override;
   void EndEquip() override;
   void EquipedUpdate() override;
   void BeginRemove() override;
@@ -15,8 +16,9 @@ class ToyTrampoline : public ToyBase {
   int jumpCount = 5;                           // without a tap, then it leaves
   float trampolineJumpSpeed = 1.5f;            // jumps a second
   float trampolineJumpHeight = 1.5f;           // units
+  Template bonusFX;                            // around the rider then
 
-  BOOST_DESCRIBE_CLASS(ToyTrampoline, (ToyBase), (jumpCount, trampolineJumpSpeed, trampolineJumpHeight), (), ())
+  BOOST_DESCRIBE_CLASS(ToyTrampoline, (ToyBase), (jumpCount, trampolineJumpSpeed, trampolineJumpHeight, bonusFX), (), ())
 
  private:
   void StartJump();

@@ -4,6 +4,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/main_room_toys_sounds.h"
 
 namespace {
@@ -145,7 +146,9 @@ void ToyTreadmill::RemoveWithForce() {
   animal->rb->AddVelocity(FLING);
   animal->PlayAnimation(animal->Animations().eyesClose, false);
   animal->PlayAnimation(animal->Animations().inTheAir, true);
-  SoundController::PlayMainRoomToySound(MainRoomToysSounds::TreadmillBreakdown, {.spatial = true, .x = Position().x});
+  const SoundOptions here{.spatial = true, .x = Position().x};
+  SoundController::PlayMainRoomToySound(MainRoomToysSounds::TreadmillBreakdown, here);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalThrown, here);
 }
 
 void ToyTreadmill::LandDizzy() {

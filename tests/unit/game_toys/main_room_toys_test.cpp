@@ -283,6 +283,13 @@ TEST_F(MainRoomToysTest, BallIsThrownAndStaysAtItsDepth) {
   EXPECT_EQ(ball->interestTimer, 0);
   EXPECT_NEAR(ball->Position().z, 0.5f, 0.1f);
   EXPECT_LT(ball->Position().y, 1.5f);
+
+  ball->SetPosition({0, 0.7f, 0.5f});
+  Press(ball->Position());
+  Run(0.05f);
+  Lift(ball->Position());
+  Run(0.05f);
+  EXPECT_GT(ball->rb->Velocity().y, 3) << "a tap lets it hop";
 }
 
 TEST_F(MainRoomToysTest, AreWrappedTheSameWayAtEachVisit) {
