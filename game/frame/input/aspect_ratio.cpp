@@ -23,7 +23,7 @@ void CameraSizeAdjuster::Created() {
 void CameraSizeAdjuster::UpdateCameraSize(float aspect) {
   Camera* camera = Find<Camera>();
   if (!camera) return;
-  camera->orthographicSize = std::max({defaultSize, minY / 2, minX / (2 * aspect)});
+  camera->orthographicSize = std::min(std::max({defaultSize, minY / 2, minX / (2 * aspect)}), maxX / (2 * aspect));
   onSizeChanged.Raise(aspect);
 }
 

@@ -19,16 +19,17 @@ class AspectRatioListener : public Component {
   int width = 0, height = 0;                   // last seen, pixels
 };
 
-/// Lets the camera on the same object show at least `minX` by `minY` units, whatever the screen's shape.
+/// Lets the camera on the same object show at least `minX` by `minY` units, and no more than
+/// `maxX`, whatever the screen's shape.
 class CameraSizeAdjuster : public Component {
  public:
   void UpdateCameraSize(float aspect);
   void Created() override;
 
   float defaultSize = 5;                       // half the height, where that suffices
-  float minX = 0, minY = 0;                    // units
+  float minX = 0, minY = 0, maxX = 1000;       // units
   /// For those who measure the view: after every change, with the aspect.
   Event<float> onSizeChanged;
 
-  BOOST_DESCRIBE_CLASS(CameraSizeAdjuster, (Component), (defaultSize, minX, minY), (), ())
+  BOOST_DESCRIBE_CLASS(CameraSizeAdjuster, (Component), (defaultSize, minX, minY, maxX), (), ())
 };
