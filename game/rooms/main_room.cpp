@@ -10,6 +10,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/hover_feedback_controller.h"
+#include "game/frame/input/input_manager.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -111,6 +112,10 @@ void MainRoom::TryInitClothesRackGift() {
   if (!row || SavedDataHelper::GetBool("ClothesRackUnlocked")) return;
   const auto& animals = animalsManager->Animals();
   if (std::ranges::none_of(animals, [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
+  if (!InputManager::instance->CanInteract()) {            // something else is to be seen, such as who enters the wardrobe
+    CallLater(MASK_TIME, [this] { TryInitClothesRackGift(); });
+    return;
+  }
   camMovement->MoveCameraTo(row->place.x, CAMERA_TIME, [room = Ref(this), row] {
     if (!room) return;
     SavedDataHelper::SetBool("ClothesRackUnlocked", true);
