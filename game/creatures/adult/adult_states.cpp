@@ -163,6 +163,7 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
       for (const SpineTrackPtr& track : {animList->TrackMovement, animList->TrackEmotion, animList->TrackEat}) ResetTrack(track);
       PlayAnimation(a.idle, false);
       PlayAnimation(a.surprise, false);
+      SoundController::PlayAnimalSound(AnimalSounds::AnimalPoop, {.spatial = true, .x = Position().x});
       rb->isKinematic = true;                            // it would slide down the floor
       break;
     case AnimalState::WaitingForFood:
