@@ -168,7 +168,10 @@ void ShopController::OnBuy(const AnimalSpawnData& row) {
 void ShopController::ShowAnimalCombinationHint(AnimalTypes result) {
   TableAsset<MatchingSchemeData> scheme = MatchingSchemeData::Load();
   const AnimalCombination* parents = scheme->TryGetAnimalCombination(result);
-  if (!parents) return;
+  if (!parents) {
+    SoundController::PlayUISound(UISounds::NotEnough);
+    return;
+  }
   for (const Ref<ShopItemButton>& button : shopButtons) button->ResetColorAndScale();
   const ShopItemButton* upper = nullptr;               // with it in view, the other one is too: they stand in neighbouring rows
   for (AnimalTypes parent : {parents->type1, parents->type2}) {

@@ -23,7 +23,7 @@ void ShopItemButton::SetAnimalData(const AnimalSpawnData& row, bool isPurchasabl
   const bool exists = animals.AnimalExists(row.animalType), isAdult = animals.AnimalExists(row.animalType, AnimalLifeTypes::Adult);
   isPurchased |= exists;
   animalData = &row;
-  button->SetInteractable(true);
+  Find<UiGroup>()->interactable = true;
   Object()->SetName(EnumName(row.animalType));
   keyMarker->SetActive(showKey && !isAdult);
   chefHatIcon->SetActive(showHat && !isPurchased);
@@ -37,7 +37,7 @@ void ShopItemButton::SetAnimalData(const AnimalSpawnData& row, bool isPurchasabl
 
 void ShopItemButton::Deactivate() {
   SetIconAlpha(PALE);
-  button->SetInteractable(false);
+  Find<UiGroup>()->interactable = false;
 }
 
 void ShopItemButton::ShowPrice(bool isShown) {

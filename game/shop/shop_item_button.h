@@ -12,7 +12,7 @@ class ShopItemButton : public Component {
   /// What is bought shows no price. A key says that its grown-up opens something, a hat that it is won at the restaurants.
   void SetAnimalData(const AnimalSpawnData& row, bool isPurchasable, bool isPurchased, bool showKey, bool showHat);
   void SetKeySprite(const PictureAsset& sprite) { keyImage->picture = shadowImage->picture = sprite; }
-  void Deactivate();                           // pale, and without an answer, until it gets data anew
+  void Deactivate();                           // pale, and only says "no", until it gets data anew
   /// Bright when the creature can come over now.
   void UpdateTeleportStatus();
   void PlayPulsateAnimation(float delay);      // look, this one; seconds

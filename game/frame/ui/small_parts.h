@@ -3,20 +3,20 @@
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
 
-// For scenes to use, though none does yet.
+/// Says "no" to a click while the group on its object is switched off. Whatever else is on it stands after that group, and looks off too.
+class UIClickDisabled : public UiPart, public PointerClickHandler {
+ public:
+  void OnPointerClick(const PointerEvent& event) override;
+  BOOST_DESCRIBE_CLASS(UIClickDisabled, (UiPart), (), (), ())
+};
+
+// The rest is for scenes to use, though none does yet.
 
 /// A text that doesn't break at its blanks.
 class NotBreakableText : public Component {
  public:
   void FirstFrame() override;
   BOOST_DESCRIBE_CLASS(NotBreakableText, (Component), (), (), ())
-};
-
-/// Says "no" when something that is switched off is clicked.
-class UIClickDisabled : public UiPart, public PointerClickHandler {
- public:
-  void OnPointerClick(const PointerEvent& event) override;
-  BOOST_DESCRIBE_CLASS(UIClickDisabled, (UiPart), (), (), ())
 };
 
 /// A mesh of four corners, as authored.

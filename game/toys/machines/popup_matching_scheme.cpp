@@ -9,7 +9,7 @@
 
 static void ShowAnimal(UiSkeleton& figure, AnimalTypes type) {
   figure.skin = EnumName(type);
-  figure.Find<UiButton>()->interactable = AnimalDataManager::Instance().AnimalExists(type, AnimalLifeTypes::Adult);        // else it is pale
+  figure.Find<UiGroup>()->interactable = AnimalDataManager::Instance().AnimalExists(type, AnimalLifeTypes::Adult);        // else it is pale
 }
 
 void DisplayMatchingSchemeListItem::Init(const AnimalCombination& pair) {
