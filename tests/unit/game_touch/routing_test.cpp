@@ -140,6 +140,9 @@ TEST_F(CameraTest, AlwaysShowsWhatItMust) {
     fitted->UpdateCameraSize(aspect);
     EXPECT_NEAR(camera->orthographicSize, aspect < 2 ? 6.25f : 6, 1e-3f);
   }
+  fitted->maxX = 24;                                         // but nothing beyond what is drawn
+  fitted->UpdateCameraSize(2.4f);
+  EXPECT_NEAR(camera->orthographicSize, 5, 1e-3f);
 }
 
 TEST_F(CameraTest, ThingsDecideWhetherTheirFingerDragsIt) {
