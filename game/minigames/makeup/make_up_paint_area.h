@@ -7,7 +7,8 @@
 class MakeUpPaintArea {
  public:
   explicit MakeUpPaintArea(MakeUpApplyMode mode) : mode(mode) {}
-  /// The first picture is the one that counts; others stand for it while the eyes are closed or smile, and get the same strokes.
+  /// The first picture is the one that counts: the creature shows it while it is painted. Others stand for it while its eyes look
+  /// differently, and get the same strokes.
   std::shared_ptr<const Picture> Add(const Picture& makeUp);
 
   void StartSide(FaceDirection side);
