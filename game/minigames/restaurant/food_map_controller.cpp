@@ -152,7 +152,10 @@ void FoodMapController::CheckForNewUnlockedContent() {
     return ShowUnlockPopup("Master chef!", clothes.empty() ? PictureAsset() : clothes.front()->icon, 1, false);
   }
   if (std::exchange(isCakePopupEnabled, false)) return ShowUnlockPopup("Birthday cake!", cakeImage, 1.3f, true);
-  if (std::exchange(isNewEggUnlocked, false)) return ShowUnlockPopup("A new egg!", unlockGiftBox->EggImage(), 1.4f, false);
+  if (std::exchange(isNewEggUnlocked, false)) {
+    collectablesController->HideLockedEggHint();
+    return ShowUnlockPopup("A new egg!", unlockGiftBox->EggImage(), 1.4f, false);
+  }
   UpdateCollectablesController();
   if (unlockGiftBox) {
     SpawnStickers(unlockGiftBox->LockedEggAnimal.animalType, unlockGiftBox->Position(), true);
@@ -199,12 +202,16 @@ void FoodMapController::SpawnStickers(AnimalTypes animal, const Vec3& from, bool
 }
 
 /// The bar counts the stickers of the first egg that still wants some. One that has all waits at home, as a bubble says.
+/// With nothing left to do for eggs, another bubble leads to the next one.
 void FoodMapController::UpdateCollectablesController() {
+  bool isEggAtHome = false;
   const auto& clicked = collectablesController->ClickedStickerAnimal();
   for (const LockedEggRewardAnimal& row : eggRewardsData->lockedAnimals) {
     if ((clicked && clicked->animalType != row.animalType) || !IsEggUnlocked(row.animalType)) continue;
     if (PlayerDataManager::Instance().GetUnlockedStickersCount(row.animalType) < row.requiredStickersCount) continue;
-    if (!AnimalDataManager::Instance().AnimalExists(row.animalType)) collectablesController->ShowUnlockedEggHint(row.animalEgg);
+    if (AnimalDataManager::Instance().AnimalExists(row.animalType)) continue;
+    collectablesController->ShowUnlockedEggHint(row.animalEgg);
+    isEggAtHome = true;
   }
   for (const LockedEggRewardAnimal& row : eggRewardsData->lockedAnimals) {
     if (!IsEggUnlocked(row.animalType)) continue;
@@ -213,7 +220,16 @@ void FoodMapController::UpdateCollectablesController() {
     else collectablesController->Init(row);
     return;
   }
-  if (collectablesController->LockedAnimal() != AnimalTypes::None) collectablesController->HideStickerBar();
+  if (collectablesController->DoesLockedEggExists()) collectablesController->HideStickerBar();
+  if (!isEggAtHome) ShowNextEgg();
+}
+
+/// The one beside the chef is seen anyway.
+void FoodMapController::ShowNextEgg() {
+  if (!IsEggUnlocked(ChefsRestaurant().Data()->lockedAnimalType)) return;
+  const float height = collectablesController->newEggHintButton->Position().y;
+  for (const LockedEggRewardAnimal& row : eggRewardsData->lockedAnimals)
+    if (!IsEggUnlocked(row.animalType)) return collectablesController->ShowLockedEggHint(row, 1, height);
 }
 
 void FoodMapController::GoToLockedAnimalStickerHint(AnimalTypes animal, bool animate) {

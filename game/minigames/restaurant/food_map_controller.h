@@ -60,6 +60,7 @@ class FoodMapController : public Component {
   void TryUnlockEggReward(AnimalTypes animal, EggGiftBox* box);
   void SpawnStickers(AnimalTypes animal, const Vec3& from, bool animate);
   void UpdateCollectablesController();
+  void ShowNextEgg();
   void GoToLockedAnimalStickerHint(AnimalTypes animal, bool animate);
   void PlayHomeButtonPopupAnim();
   void Leave(Scenes scene);
