@@ -28,6 +28,16 @@ constexpr float POPPERS_Z = -4;                                        // before
 constexpr const char* REACTIONS[] = {"youWon", "jump", "playCenter"};
 constexpr float NARROW = 1.6f;                                         // width to height
 
+void Toggle(const UiButton& button, bool isShown) {
+  SceneObject* object = button.Object();
+  if (object->IsActiveSelf() == isShown) return;
+  object->SetActive(isShown);
+  Tweens::Cancel(object);
+  if (!isShown) return;
+  object->SetLocalScale(0);
+  Tweens::Scale(object, 1, IN_TIME).SetEase(Ease::OutBounce);
+}
+
 }  // namespace
 
 // ---- The steps ----
@@ -50,10 +60,10 @@ void PostcardController::SetStep(Step next) {
   const Step last = std::exchange(step, next);
   idleHint->hasMade = step == Step::Mask && wornMask;
   coinsBar->SetActive(step == Step::Mask || step == Step::Stickers);
-  homeButton->Object()->SetActive(step == Step::Friend);
-  backButton->Object()->SetActive(step == Step::Mask || step == Step::Stickers);
-  doneButton->Object()->SetActive(step == Step::Stickers || (step == Step::Mask && wornMask));
-  stickerFlipButton->Object()->SetActive(step == Step::Stickers);
+  Toggle(*homeButton, step == Step::Friend);
+  Toggle(*backButton, step == Step::Mask || step == Step::Stickers);
+  Toggle(*doneButton, step == Step::Stickers || (step == Step::Mask && wornMask));
+  Toggle(*stickerFlipButton, step == Step::Stickers);
   if (step == Step::Mask) maskDataHolder->InitScroll();
   if (step == Step::Stickers) stickerDataHolder->InitScroll();
   const bool isSwap = last != Step::Friend && step != Step::Friend;    // one panel waits until the other one is gone
@@ -96,7 +106,7 @@ void PostcardController::SelectAnimal(MaskSelectionAnimal* cell) {
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
   SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy);
   BlockInput(JUMP_DELAY + JUMP_TIME);
-  homeButton->Object()->SetActive(false);
+  Toggle(*homeButton, false);
   cell->Celebrate();
   const Vec3 from(cell->Place().XY(), selectedCharEndPoint.z), to = selectedCharEndPoint;
   const float scale = cell->Scale();
@@ -143,11 +153,7 @@ void PostcardController::TryEquipMask(const MaskItemData& row) {
   Tweens::Cancel(place);
   place->SetLocalScale(0.6f);
   Tweens::Scale(place, 1, IN_TIME).SetEase(Ease::OutBack);
-  if (!doneButton->Object()->IsActiveSelf()) {
-    doneButton->Object()->SetActive(true);
-    doneButton->Object()->SetLocalScale(0);
-    Tweens::Scale(doneButton->Object(), 1, IN_TIME).SetEase(Ease::OutBounce);
-  }
+  Toggle(*doneButton, true);
   Play(REACTIONS[Random::Range(0, int(std::size(REACTIONS)))], false);
 }
 
