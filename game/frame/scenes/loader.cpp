@@ -3,7 +3,12 @@
 #include "engine/data/describe.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/tween.h"
 #include "game/frame/audio/sound_controller.h"
+
+namespace {
+constexpr float FADE_TIME = 0.25f, FADE_AT = 0.35f;      // seconds; from when the title is read, the bar takes some 0.6 to get full
+}
 
 void IntroSoundController::PlayIntroSound() {
   if (!SoundController::IsSFXEnabled()) return;            // the title's switch isn't there yet
@@ -41,12 +46,18 @@ void Loader::FrameStep() {
     if (!progressBarHolder->IsActiveSelf() && !IsLogoPlaying()) Start();
     return;
   }
+  if (timer < FADE_AT && timer + Clock::DeltaTime() >= FADE_AT) {
+    Tweens::Fade(progressBarHolder.Get(), 0, FADE_TIME, true);
+    if (animator) Tweens::Fade(animator->Object(), 0, FADE_TIME);
+  }
   timer += Clock::DeltaTime();
   progressBar->Value = Lerp(progressBar->Value, progressValue, asyncOperation->progress < 0.9f ? Clock::DeltaTime() : timer);
 }
 
 void Loader::Start() {
   progressBarHolder->SetActive(true);
+  Tweens::Fade(progressBarHolder.Get(), 0, 0, true);
+  Tweens::Fade(progressBarHolder.Get(), 1, FADE_TIME, true);
   progressBar->Value = progressValue;
   progressBar->OnDone.Add(this, [this] { asyncOperation->allowActivation = true; });
   StartRoutine(Load());
