@@ -12,7 +12,7 @@
 namespace {
 
 constexpr const char* HINT_SHOWN = "Tutorial_show_milk_bottle";
-constexpr float HOLD_TIME = 0.5f;            // over a newborn, seconds
+constexpr float HOLD_TIME = 0.5f, GROW_TIME = 0.3f;      // over a newborn; as it appears; seconds
 
 bool IsHungry(const AnimalBabyBehaviour& baby) { return baby.LifeType() == AnimalLifeTypes::Newborn && baby.Status() == AnimalBabyStatus::Hungry; }
 
@@ -28,8 +28,11 @@ void ItemMilkBottle::ShowWithDelay() {
 
 void ItemMilkBottle::Show() {
   ItemBehaviour::Show();
-  showState = ShowState::Show;
   image->SetEnabled(true);
+  if (std::exchange(showState, ShowState::Show) != ShowState::Show) {
+    image->Object()->SetLocalScale(0);
+    Tweens::Scale(image->Object(), 1, GROW_TIME).SetEase(Ease::OutBack);
+  }
   if (SavedData::GetInt(HINT_SHOWN) != 1) ShowTutorial();
 }
 
