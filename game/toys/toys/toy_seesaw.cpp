@@ -34,9 +34,13 @@ void ToySeesawBase::BeginEquip(AnimalBehaviour* creature) {
 void ToySeesawBase::EndEquip() {
   ToyBase::EndEquip();
   RiderPivot::Raise(*animal);
-  const AnimalDirectionalAnimationData& swing = animal->Animations().swing;
-  animal->PlayAnimation(side >= 1 ? swing.left : swing.right, true);         // towards its friend
+  Swing();
   ShowOwnFace();
+}
+
+void ToySeesawBase::Swing() {
+  const AnimalDirectionalAnimationData& swing = animal->Animations().swing;
+  animal->PlayAnimation(side >= 1 ? swing.left : swing.right, true);
 }
 
 void ToySeesawBase::EquipedUpdate() {
@@ -112,7 +116,7 @@ void ToySeesaw::PhysicsStep() {
     jumpTimer += Clock::PHYSICS_STEP_TIME;
     midairY = MathHelper::ParabolaHelper(jumpTimer, jumpHeight);
     animalRotation = trickRotation * jumpTimer;
-    if (jumpTimer >= 1) SwingTheOtherWay();
+    if (jumpTimer >= 1) SwingTheOtherWay(seat);
   } else if (AreSeatsFull()) {
     pivotTransform->SetLocalAngle(rot);
     rot += Clock::PHYSICS_STEP_TIME * speedMultiplier * float(direction);
@@ -138,12 +142,15 @@ void ToySeesaw::Throw() {
   const SoundOptions here{.volume = 2, .spatial = true, .x = Position().x};
   SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, here);
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::SeesawSwings, here);
+  AnimalBehaviour& thrown = *seats[direction > 0 ? 1 : 0]->animal;
+  thrown.PlayAnimation(thrown.Animations().inTheAir, true);
 }
 
-void ToySeesaw::SwingTheOtherWay() {
+void ToySeesaw::SwingTheOtherWay(ToySeesawBase& seat) {
   animalRotation = midairY = 0;
   jumpInProgress = false;
   direction = -direction;
+  seat.Swing();
 }
 
 REGISTER_COMPONENT(ToySeesawBase, ToySeesaw)

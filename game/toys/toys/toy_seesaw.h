@@ -14,6 +14,7 @@ class ToySeesawBase : public ToyBase {
   void CarryRider() override {}                // the board does
   void BeginRemove() override;
   void EndRemove() override;
+  void Swing();                                // what the rider does while it isn't in the air
   bool HasRider() const { return state == ToyState::Equipped && animal; }
 
   Ref<ToySeesaw> seesaw;
@@ -51,7 +52,7 @@ class ToySeesaw : public UnlockableItem {
   bool IsEmpty() const;
   void Rest();
   void Throw();
-  void SwingTheOtherWay();
+  void SwingTheOtherWay(ToySeesawBase& seat);
   void PlaceRiders(const ToySeesawBase& thrown) const;
 
   int direction = 1;
