@@ -198,8 +198,7 @@ TEST_F(MainRoomToysTest, SeesawTipsOnlyWithTwo) {
   const float angle = seesaw->pivotTransform->LocalAngle();
   EXPECT_GT(angle, 10) << "it jumped to the end below";
   Tap(left);
-  Run(0.1f);
-  EXPECT_EQ(seesaw->pivotTransform->LocalAngle(), angle);
+  Run(3, [&] { EXPECT_EQ(seesaw->pivotTransform->LocalAngle(), angle); });
 
   Drop(right, fox);
   Run(2);
