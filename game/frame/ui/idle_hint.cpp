@@ -15,6 +15,7 @@ constexpr float OWN_ANGLE = -75;               // degrees, from the fingertip to
 constexpr float NEAR_MIDDLE = 0.12f;           // of the screen's height: there it comes from below
 constexpr float TIP = 0.8f;                    // where the fingertip is, from the target's middle to its edge
 constexpr float REACH = 140;                   // canvas units from there to the middle of the hand
+constexpr float HALF_WIDTH = 0.3f;             // of its fist, as a share of that
 
 Rect WholeScreen() { return {0, 0, float(Screen::Width()), float(Screen::Height())}; }
 
@@ -36,6 +37,14 @@ bool CanBeTapped(const SceneObject& thing) {
   return !control || control->IsInteractable();
 }
 
+/// Something there can be tapped; `isSeen`: and not only beside it.
+bool IsTaken(Vec2 at, bool isSeen) {
+  const SceneObject* front = Raycasters::HitAt(at).object.Get();
+  if (!front || !front->FindInParents<PointerClickHandler>()) return false;
+  const UiControl* control = front->FindInParents<UiControl>();
+  return !control || (control->IsInteractable() && (!isSeen || ScreenArea(*control->Box()).Contains(at)));
+}
+
 /// Where the fingertip touches the target when the hand lies on that side.
 Vec2 EdgeOf(const Rect& target, Vec2 side) {
   return target.Center() + side * (TIP / Vec2(side.x / target.width * 2, side.y / target.height * 2).Length());
@@ -47,9 +56,8 @@ Vec2 FreeSide(const Rect& target, float reach) {
   const Vec2 first = inwards.Length() < NEAR_MIDDLE * float(Screen::Height()) ? below : inwards.Normalized();
   for (const Vec2 side : {first, below, Vec2(0, 1), Vec2(-1, 0), Vec2(1, 0)}) {
     const Vec2 hand = EdgeOf(target, side) + side * reach;
-    if (!WholeScreen().Contains(hand)) continue;
-    const SceneObject* covered = Raycasters::HitAt(hand).object.Get();
-    if (!covered || !covered->FindInParents<PointerClickHandler>()) return side;
+    const Vec2 across = Vec2(-side.y, side.x) * (reach * HALF_WIDTH);
+    if (WholeScreen().Contains(hand) && !IsTaken(hand, false) && !IsTaken(hand + across, true) && !IsTaken(hand - across, true)) return side;
   }
   return first;
 }
