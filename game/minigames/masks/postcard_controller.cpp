@@ -28,8 +28,8 @@ constexpr float POPPERS_Z = -4;                                        // before
 constexpr const char* REACTIONS[] = {"youWon", "jump", "playCenter"};
 constexpr float NARROW = 1.6f;                                         // width to height
 
-void Toggle(const UiButton& button, bool isShown) {
-  SceneObject* object = button.Object();
+void Toggle(const Component& part, bool isShown) {
+  SceneObject* object = part.Object();
   if (object->IsActiveSelf() == isShown) return;
   object->SetActive(isShown);
   Tweens::Cancel(object);
@@ -59,7 +59,7 @@ void PostcardController::FirstFrame() {
 void PostcardController::SetStep(Step next) {
   const Step last = std::exchange(step, next);
   idleHint->hasMade = step == Step::Mask && wornMask;
-  coinsBar->SetActive(step == Step::Mask || step == Step::Stickers);
+  Toggle(*coinsBar, step == Step::Mask || step == Step::Stickers);
   Toggle(*homeButton, step == Step::Friend);
   Toggle(*backButton, step == Step::Mask || step == Step::Stickers);
   Toggle(*doneButton, step == Step::Stickers || (step == Step::Mask && wornMask));

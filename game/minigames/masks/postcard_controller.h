@@ -39,9 +39,9 @@ class PostcardController : public Component {
   Ref<MaskAnimalSelectionController> animalSelectionController;
   Ref<MaskDataHolder> maskDataHolder;
   Ref<StickerDataHolder> stickerDataHolder;
-  Ref<UiRect> maskPanel, stickerPanel;
+  Ref<UiRect> maskPanel, stickerPanel, coinsBar;
   Ref<UiButton> homeButton, backButton, doneButton, stickerFlipButton;
-  Ref<SceneObject> coinsBar, inputBlock;               // the latter catches all touches
+  Ref<SceneObject> inputBlock;                         // catches all touches
   std::vector<Ref<SceneObject>> backgroundElements;    // for which narrow screens have no room
   Template stampTemplate{"masks/stamp"};
   Template poppers{"fx/poppers"};                      // when the mask is done
