@@ -64,6 +64,7 @@ void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
   for (size_t i = 0; i < panels.size(); ++i) {
     SceneObject* cell = panels[i]->Object()->Parent();
     cell->SetActive(false);
+    Tweens::Cancel(cell);
     if (i >= items.size()) continue;
     const Vec2 size = SizeOf(*items[i]) * fit;
     cell->Find<UiRect>()->SetSize(isGrid ? cellSize : Vec2(size.x + items[i]->uiSpacingX * fit, height * fit));
@@ -75,6 +76,16 @@ void OrderBubble::Arrange(const Ingredients& items, size_t stacked) {
   }
 }
 
+/// The bubble grows with it, from what it was without.
+void OrderBubble::OpenCell(SceneObject& cell) {
+  cell.SetActive(true);
+  if (maxColumns) return;
+  UiRect* rect = cell.Find<UiRect>();
+  const float width = rect->Width();
+  rect->SetWidth(-layout->spacing.x);
+  Tweens::Value(&cell, -layout->spacing.x, width, showAnimationTime, [rect](float now) { rect->SetWidth(now); }).SetEase(Ease::OutSine);
+}
+
 Routine OrderBubble::List(Ingredients items, size_t stacked, float between) {
   if (Object()->LocalScale().x > 0) {          // it was open: a new one opens
     Tweens::Scale(Object(), 0, showAnimationTime);
@@ -83,7 +94,7 @@ Routine OrderBubble::List(Ingredients items, size_t stacked, float between) {
   Arrange(items, stacked);
   Tweens::Scale(Object(), 1, showAnimationTime).SetEase(Ease::OutBack);
   for (size_t i = 0; i < shown.size(); ++i) {
-    panels[i]->Object()->Parent()->SetActive(true);      // the bubble grows with it
+    OpenCell(*panels[i]->Object()->Parent());
     layout->columns = std::min(maxColumns, int(i) + 1);
     layout->Arrange();
     Tweens::Scale(panels[i]->Object(), 1, ITEM_TIME).SetEase(Ease::OutBounce);

@@ -29,6 +29,7 @@ class OrderBubble : public Component {
  private:
   Routine List(Ingredients items, size_t stacked, float between);
   void Arrange(const Ingredients& items, size_t stacked);
+  void OpenCell(SceneObject& cell);
   Vec2 SizeOf(const IngredientData& item) const;
 
   Ingredients shown;                           // one for each panel; what was served is none
