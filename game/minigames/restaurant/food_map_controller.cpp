@@ -75,7 +75,7 @@ void FoodMapController::DressChef() {
   chef = std::make_shared<SpineAnimationsController>(skeleton.Get());
   chef->PlayAnimation(played ? animations->idle : animations->airplane, true);
   skeleton->SetPosition(played ? played->animalPlace->Position() : finish->Position());
-  ScrollTo(!played && IsAllLevelsUnlocked() ? *finish->Object() : *ChefsRestaurant().Object(), 0, Ease::Linear);
+  ScrollTo(played ? *ChefsRestaurant().Object() : *finish->Object(), 0, Ease::Linear);
 }
 
 /// False: it is there.
