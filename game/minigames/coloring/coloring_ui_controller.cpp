@@ -118,10 +118,9 @@ void ColoringUIController::BeginPainting(const ColoringBook& book, bool hasStar)
   SelectColorsTab();
 }
 
-/// What is chosen has a ring, and can't be chosen again.
+/// What is chosen has a ring.
 void ColoringUIController::MarkChosen(UiButton& button, bool isChosen) {
   button.Object()->FindChild("Mark")->SetActive(isChosen);
-  button.SetInteractable(!isChosen);
 }
 
 UiButton* ColoringUIController::AddPaletteButton(SceneObject* page, const Color& color, const PictureAsset& pattern) {

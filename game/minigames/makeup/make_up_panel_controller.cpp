@@ -29,7 +29,7 @@ void MakeUpPanelController::SelectMakeupType(MakeUpType type) {
 
 void MakeUpPanelController::SetUIButtonsInteractable(bool enabled) {
   for (const Ref<MakeUpTypeButton>& one : makeupTypeButtons) {
-    one->button->SetInteractable(enabled && one->makeUpType != currentMakeUpType);
+    one->button->SetInteractable(enabled);
     one->chosenMark->SetActive(one->makeUpType == currentMakeUpType);
   }
 }
