@@ -161,16 +161,24 @@ std::string Player::PassGate() {
 /// Out of popups and other scenes by their buttons. It has arrived where the view follows a finger.
 std::string Player::FindRoom(double atMost) {
   static const char* const WAYS[] = {
-      "SubscriptionLoadingPanel/Panel/Close", "Shop/FriendHand", "Shop/Hand", "Popups/Take", "Popups/Close", "HUD/Screen/Home", "Title/Start",
-      "GoOn/Panel/Close", "Win/Panel/Home", "Lose/Panel/Home", "End/Buttons/Home", "HUD/Cancel", "HUD/Area/Home", "HUD/Area/Back", "Kitchen/Menu/Screen/Done"};
+      "SubscriptionLoadingPanel/Panel/Close", "Shop/FriendHand", "Shop/Hand", "Popups/Take", "Popups/Close", "ClothesGift/Box0", "ClothesGift/Box1",
+      "ClothesGift/Box2", "HUD/Screen/Home", "Title/Start", "GoOn/Panel/Close", "Win/Panel/Home", "Lose/Panel/Home", "End/Buttons/Home", "HUD/Cancel",
+      "HUD/Area/Home", "HUD/Area/Back", "Kitchen/Menu/Screen/Done"};
   auto isShown = [](const char* path) {
     std::vector<SceneObject*> found = FindTargets(path);
-    return !found.empty() && found.front()->IsActive();
+    return !found.empty() && found.front()->IsActive() && found.front()->Scale().x != 0;       // an opened box has shrunk away
+  };
+  auto isInRoom = [this] {                       // something may hang at one height, and the room may end on one side
+    for (const int y : {Screen::Height() / 4, Screen::Height() / 6, Screen::Height() * 3 / 4})
+      if (FollowsFinger(200, y) || FollowsFinger(-200, y)) return true;
+    return false;
   };
   for (double waited = 0; waited < atMost; ++waited) {
     const auto way = std::find_if(std::begin(WAYS), std::end(WAYS), isShown);
-    if (way != std::end(WAYS)) Run(Text("tap ", *way), {});
-    else if (FollowsFinger(200, Screen::Height() / 4) || FollowsFinger(-200, Screen::Height() / 8)) return "";       // something may hang at one
+    if (way != std::end(WAYS)) {
+      if (FindTargets(*way).front()->FindInParents<UiScrollView>()) Show(*way);         // a finger may have moved the list
+      Run(Text("tap ", *way), {});
+    } else if (isInRoom()) return "";
     Wait(1);
   }
   return "there is no way back into a room";
