@@ -103,11 +103,17 @@ void DraggableToyPart::StopHovering() {
   lastTouchedTargetArea = nullptr;
 }
 
+/// One that is only tapped goes to the target by itself.
 void DraggableToyPart::OnTouchEnd() {
+  const bool isTapped = activeTouch && activeTouch->touch.phase == TouchPhase::Ended &&
+                        Distance(activeTouch->screenPos.XY(), firstTouchPos) <= ToyBase::SWIPE_DELTA;
   Touchable::OnTouchEnd();
+  auto* target = isTapped && toy ? toy->FindInChildren<DraggableToyPartTarget>() : nullptr;
   if (lastTouchedTargetArea && lastTouchedTargetArea->TryAddPart(this)) {
     PlayPartPlacementSound();
     InTargetArea = true;
+  } else if (const SceneObject* slot = target ? target->AddPartAndGetPos(this) : nullptr) {
+    AutoMoveToTarget(*slot, 0, true);
   } else {
     Tweens::MoveLocal(Object(), initialPos, WAY_TIME).SetEase(Ease::InOutSine);
   }

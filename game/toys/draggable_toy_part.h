@@ -7,8 +7,8 @@
 class DraggableToyPartTarget;
 class ToyBase;
 
-/// A loose part of a toy. A finger drags it onto a target, where it snaps into a free slot; dropped elsewhere it flies home.
-/// The toy shows it, hides it, and may send it to the target by itself.
+/// A loose part of a toy. A finger drags it onto a target, where it snaps into a free slot, or taps it, and it flies there; dropped
+/// elsewhere it flies home. The toy shows it, hides it, and may send it to the target by itself.
 class DraggableToyPart : public Touchable {
  public:
   bool CameraMovementAllowed() const override { return false; }

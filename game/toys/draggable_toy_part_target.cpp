@@ -30,6 +30,11 @@ bool DraggableToyPartTarget::TryAddPart(DraggableToyPart* part) {
   return true;
 }
 
+void DraggableToyPartTarget::Settle() {
+  for (const ToyPartTargetData& slot : data)
+    if (slot.toyPart) slot.toyPart->SetPosition(slot.pos->Position());
+}
+
 void DraggableToyPartTarget::Clear() {
   for (ToyPartTargetData& slot : data) slot.toyPart = nullptr;
 }

@@ -23,6 +23,7 @@ class DraggableToyPartTarget : public Component {
   bool TryAddPart(DraggableToyPart* part);
   /// Keeps the first free slot for it, which it then goes to by itself. Null, and nothing has changed, when there is none.
   const SceneObject* AddPartAndGetPos(DraggableToyPart* part);
+  void Settle();                               // who is still on the way is in its slot at once
   void Clear();                                // the parts stay where they are
 
   void Created() override;

@@ -139,6 +139,7 @@ void ToySmoothieMaker::ShowIngredients() {
 void ToySmoothieMaker::HideIngredients() {
   Tweens::Cancel(blenderBottom.Get());
   blenderBottom->SetLocalScale(1);
+  ingredientTarget->Settle();
   for (size_t i = ingredients.size(); i-- > 0;) {
     SmoothieMakerFruit& fruit = *ingredients[i];
     if (fruit.InTargetArea) {

@@ -64,6 +64,9 @@ TEST_F(SecondRoomToysTest, OneFullJarServesThree) {
     ASSERT_TRUE(RunUntilIn(maker, ToyState::Equipped));
     EXPECT_EQ(maker->IsWorking, left != SmoothieMakerFill::Empty);
   }
+  Run(SHOWN);
+  Drag(home, home);
+  EXPECT_TRUE(fruit.InTargetArea);                   // a tap is enough
   EXPECT_TRUE(RunUntil(8, [&] { return maker->IsWorking; }));              // left alone, it takes fruits by itself
 }
 
