@@ -148,7 +148,7 @@ void LineRenderer::Draw(Painter& painter) {
   }
   // Each dash is a band of its own through the corners that it passes.
   size_t corner = 1;
-  std::vector<Vec3> piece;
+  static std::vector<Vec3> piece;
   auto pointAt = [&](float length) {
     while (corner + 1 < placed.size() && lengths[corner] < length) ++corner;
     return Lerp(placed[corner - 1], placed[corner], InverseLerp(lengths[corner - 1], lengths[corner], length));
