@@ -118,7 +118,7 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   rb->LimitSpeed(maxThrowVelocity);
   SetState(AnimalState::GetBackUp);
   const bool isTap = finger && (finger->pos - finger->startPos).Length() < TAP_REACH;
-  if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip && !(isTap && PassTapOn(finger)));
+  if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip && !(isTap && PassTapOn(finger)), isTap);
   isTickled = isTap && state == AnimalState::GetBackUp;
   if (InputManager::instance) InputManager::instance->OnAnimalDragEnd(this);
 }

@@ -11,6 +11,7 @@ namespace {
 
 constexpr const char* COL_MACHINE_POD_TAG = "MachinePod";
 constexpr float SHRINK_TIME = 0.3f;                  // seconds, into the portal
+constexpr Vec2 GRASP{0.9f, 1.3f}, GRASP_MIDDLE{0, -0.2f};    // units around the finger, down to the feet in the hand
 
 Touchable* WhoAnswersFor(const SceneObject* object) {
   const Collideable* collideable = object->Find<Collideable>();
@@ -24,6 +25,20 @@ SceneObject* FindBelow(const Vec3& finger) {
     if (!dynamic_cast<const AnimalBehaviour*>(owner) && !dynamic_cast<const MindBubble*>(owner)) return shape->Object();
   }
   return nullptr;
+}
+
+bool TakesCreatures(const SceneObject* object) {
+  Touchable* owner = WhoAnswersFor(object);
+  return dynamic_cast<AnimalToy*>(owner) || dynamic_cast<ReleaseTarget*>(owner);
+}
+
+/// Small hands let go at a rim or just beside it: then what the creature in the hand touches is meant.
+SceneObject* FindMeant(const Vec3& finger) {
+  SceneObject* below = FindBelow(finger);
+  if (below && TakesCreatures(below)) return below;
+  for (const Collider2D* shape : Physics2D::FindInBox(finger.XY() + GRASP_MIDDLE, GRASP))
+    if (TakesCreatures(shape->Object())) return shape->Object();
+  return below;
 }
 
 }  // namespace
@@ -41,8 +56,8 @@ bool AnimalBehaviour::PassTapOn(const PelTouchPtr& finger) {
   return false;
 }
 
-void AnimalBehaviour::OnAnimalRelease(const Vec3& finger, bool checkEquip) {
-  SceneObject* below = checkEquip && CanInteract() ? FindBelow(finger) : nullptr;
+void AnimalBehaviour::OnAnimalRelease(const Vec3& finger, bool checkEquip, bool isTap) {
+  SceneObject* below = !checkEquip || !CanInteract() ? nullptr : isTap ? FindBelow(finger) : FindMeant(finger);
   if (below) TryEquipItem(below);
   if (state == AnimalState::GetBackUp) HoverFeedbackController::StopHover();
 }

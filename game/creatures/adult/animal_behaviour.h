@@ -229,7 +229,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void CheckSwipeOutOfToy();
   void ForgetFinger();
   static bool PassTapOn(const PelTouchPtr& finger);
-  void OnAnimalRelease(const Vec3& finger, bool checkEquip);
+  void OnAnimalRelease(const Vec3& finger, bool checkEquip, bool isTap);
   void TryEquipItem(SceneObject* object);
   void StandUpright();
   // Contacts

@@ -255,6 +255,16 @@ TEST_F(AdultTest, LandsInTheToyUnderTheFinger) {
   Run(2);
   EXPECT_LT(Distance(animal->Position(), basket->Position()), 0.01f);
   EXPECT_TRUE(RunUntil(8, [&] { return animal->State() == Walking; }));
+
+  const Rect shape = basket->FindInChildren<Collider2D>()->Bounds();
+  for (const auto& [beside, isMeant] : {std::pair{0.4f, true}, {0.8f, false}}) {
+    const Vec3 there(shape.Right() + beside, shape.Center().y, 0);
+    Carry(animal, there);
+    Lift(there);
+    Run(0.1f);
+    EXPECT_EQ(animal->State() == InToy, isMeant) << beside;
+    EXPECT_TRUE(RunUntil(10, [&] { return animal->State() == Walking; }));
+  }
 }
 
 /// Takes what is let go over its only pod.
