@@ -109,8 +109,14 @@ void KitchenFoodItem::CancelDrag() {
   ToggleItemVisibility(true);
 }
 
+/// Held by its edge, it is where the finger is, too.
 bool KitchenFoodItem::CheckForAnimalOverlap() {
-  const Vec2 place = Room::View()->ToWorld(itemClone->Position().XY()).XY();
+  const Vec2 middle = itemClone->Position().XY();
+  return TryFeedAt(middle) || TryFeedAt(middle - dragOffset);
+}
+
+bool KitchenFoodItem::TryFeedAt(Vec2 pixels) {
+  const Vec2 place = Room::View()->ToWorld(pixels).XY();
   for (const Collider2D* shape : Physics2D::FindInCircle(place, DROP_RADIUS)) {
     const AnimalBehaviour* animal = shape->FindInParents<AnimalBehaviour>();
     if (!animal || animal->touchCollider != shape || animal != toyKitchen->animal) continue;

@@ -39,6 +39,7 @@ class KitchenFoodItem : public ItemButton, public PointerDragHandler, public Poi
   void MoveClone(Vec2 finger);
   void LetGo();
   bool CheckForAnimalOverlap();
+  bool TryFeedAt(Vec2 pixels);
   void FlyToMouth();
   void RemoveClone();
 
