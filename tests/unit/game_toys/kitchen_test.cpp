@@ -140,14 +140,16 @@ TEST_F(KitchenTest, WhatIsPickedUpIsWhatIsEaten) {
   Run(2);
   KitchenFoodItem* food = kitchen->ui->MainPage()->foodButtons.front().Get();
   const KitchenFoodTypeData picked = food->FoodData();
-  PointerEvent finger{.position = food->item->Position().XY(), .pressPosition = food->item->Position().XY()};
+  const Vec2 lowerEnd = food->item->Position().XY() - Vec2{0, 60};
+  PointerEvent finger{.position = lowerEnd, .pressPosition = lowerEnd};
   food->OnDragBegin(finger);
   for (int i = 0; i < 2; ++i) {
     kitchen->ui->btnNextFood->Click();
     Run(0.6f);
   }
   ASSERT_FALSE(food->FoodData().IsSameAs(picked));
-  finger.position = Room::View()->ToScreen(kitchen->EatTarget()->Position());
+  const Rect body = guest->touchCollider->Bounds();
+  finger.position = Room::View()->ToScreen({body.Center().x, body.Top() - 0.15f, 0});        // the food's middle is above the head
   food->OnDrag(finger);
   food->OnDragEnd(finger);
   EXPECT_EQ(kitchen->foodParticles->Particles().front()->startColor, picked.mainColor);
