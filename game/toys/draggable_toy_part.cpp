@@ -106,7 +106,7 @@ void DraggableToyPart::StopHovering() {
 /// One that is only tapped goes to the target by itself.
 void DraggableToyPart::OnTouchEnd() {
   const bool isTapped = activeTouch && activeTouch->touch.phase == TouchPhase::Ended &&
-                        Distance(activeTouch->screenPos.XY(), firstTouchPos) <= ToyBase::SWIPE_DELTA;
+                        Distance(activeTouch->screenPos.XY(), firstTouchPos) <= ToyBase::SwipeDelta();
   Touchable::OnTouchEnd();
   auto* target = isTapped && toy ? toy->FindInChildren<DraggableToyPartTarget>() : nullptr;
   if (lastTouchedTargetArea && lastTouchedTargetArea->TryAddPart(this)) {

@@ -1,8 +1,15 @@
 #include "game/frame/input/unlockable_item.h"
+#include "engine/device/device.h"
 #include "engine/physics/collider_2d.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/scenes/room.h"
+
+namespace {
+constexpr float SWIPE_DELTA = 30, COARSE_DPI = 96;       // pixels on a coarse screen
+}
+
+float UnlockableItem::SwipeDelta() { return SWIPE_DELTA * std::max(1.0f, Device::Dpi() / COARSE_DPI); }
 
 void UnlockableItem::Created() {
   const std::vector<HoverFeedback*> below = Object()->FindAllInChildren<HoverFeedback>();
@@ -24,5 +31,5 @@ bool UnlockableItem::HasSwipedOnItem() const {
   const Collider2D* lifted = Physics2D::FindAt(camera->ToWorld(finger).XY());
   if (!lifted || lifted->Object() != collideable->Object()) return true;
   const Vec2 way = finger - firstTouchPos;
-  return std::abs(way.x) > SWIPE_DELTA || std::abs(way.y) > SWIPE_DELTA;
+  return std::max(std::abs(way.x), std::abs(way.y)) > SwipeDelta();
 }

@@ -19,7 +19,8 @@ class UnlockableItem : public Touchable {
   /// The touch was lifted elsewhere than over the item's own collider, or too far from where it landed.
   bool HasSwipedOnItem() const;
 
-  static constexpr float SWIPE_DELTA = 30;     // pixels, in x and in y
+  /// Pixels, in x and in y, that the finger of a tap may stray: as far on the glass of a fine screen as on a coarse one.
+  static float SwipeDelta();
 
   // By default the only one below the item, and the one beside that.
   Ref<HoverFeedback> hoverFeedback;            // its object carries the item's 2D collider

@@ -1,4 +1,5 @@
 #include "engine/base/wall_clock.h"
+#include "engine/device/device.h"
 #include "game/frame/input/unlockable_item.h"
 #include "game/frame/util/cool_down_timer.h"
 #include "game/frame/util/timer.h"
@@ -40,13 +41,17 @@ TEST_F(ItemsTest, TapEndsWhereItBegan) {
   struct {
     Vec2 from, to;
     int taps;
+    float dpi = 96;
   } cases[] = {
       {{0, 0}, {0, 0}, 1},
       {{0, 0}, {0.29f, -0.29f}, 1},        // 30 pixels in each direction
       {{0, 0}, {0.31f, 0}, 0},
       {{0.9f, 0}, {1.1f, 0}, 0},           // off its edge
+      {{0, 0}, {0.59f, 0}, 1, 192},        // a tablet's pixels are small
+      {{0, 0}, {0.61f, 0}, 0, 192},
   };
   for (const auto& c : cases) {
+    Device::SetScreen(Screen::Width(), Screen::Height(), c.dpi);
     lamp->taps = 0;
     Press(c.from);
     Move(c.to);
@@ -55,6 +60,7 @@ TEST_F(ItemsTest, TapEndsWhereItBegan) {
     EXPECT_EQ(lamp->taps, c.taps) << c.to.x;
     EXPECT_FALSE(lamp->activeTouch);
   }
+  Device::SetScreen(Screen::Width(), Screen::Height(), 96);
 }
 
 TEST_F(ItemsTest, SwipeNeverTurnsIntoATapLater) {
