@@ -59,9 +59,11 @@ TEST_F(TalkTest, WhoActsLooksAhead) {
 
 TEST_F(TalkTest, PartnerWalksOnWhenTheOtherIsPickedUpOrGone) {
   BeginTalk(AnimalDialog::Type::Long);
+  dog->mindBubble->ShowRandomEmoji(5);
   Press(dog->Position() + Vec3(0.3f, 0.5f, 0));
   Run(2 / 60.0f);
   EXPECT_EQ(dog->State(), Dragging);
+  EXPECT_TRUE(dog->CanInteract());                   // toys take it
   EXPECT_EQ(fox->State(), Walking);
   Lift({0.8f, 0.5f, 0});
   Run(2);
