@@ -7,6 +7,7 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/motion/squash.h"
 #include "sdk/save/saved_data.h"
 
 namespace {
@@ -29,10 +30,7 @@ void ItemMilkBottle::ShowWithDelay() {
 void ItemMilkBottle::Show() {
   ItemBehaviour::Show();
   image->SetEnabled(true);
-  if (std::exchange(showState, ShowState::Show) != ShowState::Show) {
-    image->Object()->SetLocalScale(0);
-    Tweens::Scale(image->Object(), 1, GROW_TIME).SetEase(Ease::OutBack);
-  }
+  if (std::exchange(showState, ShowState::Show) != ShowState::Show) GrowIn(image->Object(), GROW_TIME);
   if (SavedData::GetInt(HINT_SHOWN) != 1) ShowTutorial();
 }
 

@@ -17,3 +17,16 @@ void Squash(SceneObject* object, float share, float restScale) {
 void Wiggle(SceneObject* object, float degrees, float seconds) {
   Tweens::Value(object, degrees, 0, seconds, [object](float angle) { object->SetLocalAngle(angle); }).SetEase(Ease::OutElastic);
 }
+
+void GrowIn(SceneObject* object, float seconds, float size) {
+  object->SetLocalScale(0);
+  Tweens::Scale(object, size, seconds).SetEase(Ease::OutBack);
+}
+
+void ToggleWithBounce(SceneObject* object, bool isShown, float seconds) {
+  Tweens::Cancel(object);
+  object->SetActive(isShown);
+  if (!isShown) return;
+  object->SetLocalScale(0);
+  Tweens::Scale(object, 1, seconds).SetEase(Ease::OutBounce);
+}

@@ -7,6 +7,7 @@
 #include "engine/ui/raycaster.h"
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_canvas.h"
+#include "game/frame/motion/squash.h"
 
 namespace {
 
@@ -98,8 +99,7 @@ void IdleHint::Show(const SceneObject& target) {
   hand->SetPosition(Vec3(isDrag ? area.Center() : EdgeOf(area, side), hand->Position().z));
   hand->SetLocalAngle(isDrag ? 0 : std::atan2(side.y, side.x) * RAD_TO_DEG - OWN_ANGLE);
   hand->SetActive(true);
-  hand->SetLocalScale(0);
-  Tweens::Scale(hand.Get(), 1, APPEAR_TIME).SetEase(Ease::OutBack);
+  GrowIn(hand.Get(), APPEAR_TIME);
   if (isDrag) Tweens::Move(hand.Get(), Vec3(MiddleOf(*towards), hand->Position().z), DRAG_TIME).SetEase(Ease::InOutSine).SetRepeat(-1);
 }
 

@@ -2,7 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
-#include "engine/scene/tween.h"
+#include "game/frame/motion/squash.h"
 
 namespace {
 
@@ -82,10 +82,7 @@ void Timer::ShowBar() {
 // ---- What shows ----
 
 void Timer::Show() {
-  if (!isShowing) {
-    Object()->SetLocalScale(0);
-    Tweens::Scale(Object(), scaleOnStart ? START_SCALE : 1, GROW_TIME).SetEase(Ease::OutBack);
-  }
+  if (!isShowing) GrowIn(Object(), GROW_TIME, scaleOnStart ? START_SCALE : 1);
   isShowing = true;
   ShowVisuals(true);
   if (box) box->SetActive(true);

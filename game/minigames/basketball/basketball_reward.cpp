@@ -1,6 +1,6 @@
 #include "game/minigames/basketball/basketball_reward.h"
 #include "engine/scene/authored.h"
-#include "engine/scene/tween.h"
+#include "game/frame/motion/squash.h"
 
 namespace {
 constexpr float STAR_GLOW_POSITION_Y_OFFSET = -0.15f;
@@ -15,8 +15,7 @@ void BasketballReward::Created() {
 
 void BasketballReward::InitReward(const LevelData& level) {
   Object()->SetActive(true);
-  Object()->SetLocalScale(0);
-  Tweens::Scale(Object(), 1, APPEAR_TIME).SetEase(Ease::OutBack);
+  GrowIn(Object(), APPEAR_TIME);
   coinValue = level.coinValue;
   rewardType = level.rewardType;
   const bool isStar = rewardType == RewardType::Star;

@@ -7,6 +7,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/input/aspect_ratio.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/minigames/makeup/make_up_sounds.h"
@@ -267,14 +268,7 @@ void MakeUpController::RefreshAnimalSkeleton() {
   animal->Apply();
 }
 
-void MakeUpController::ToggleButton(UiButton& button, bool isShown) {
-  SceneObject* object = button.Object();
-  Tweens::Cancel(object);
-  object->SetActive(isShown);
-  if (!isShown) return;
-  object->SetLocalScale(0);
-  Tweens::Scale(object, 1, BUTTON_TIME).SetEase(Ease::OutBounce);
-}
+void MakeUpController::ToggleButton(UiButton& button, bool isShown) { ToggleWithBounce(button.Object(), isShown, BUTTON_TIME); }
 
 void MakeUpController::CameraZoom(bool isNear) {
   const float aspect = makeUpCamera->Aspect();

@@ -11,6 +11,7 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -29,13 +30,7 @@ constexpr const char* REACTIONS[] = {"youWon", "jump", "playCenter"};
 constexpr float NARROW = 1.6f;                                         // width to height
 
 void Toggle(const Component& part, bool isShown) {
-  SceneObject* object = part.Object();
-  if (object->IsActiveSelf() == isShown) return;
-  object->SetActive(isShown);
-  Tweens::Cancel(object);
-  if (!isShown) return;
-  object->SetLocalScale(0);
-  Tweens::Scale(object, 1, IN_TIME).SetEase(Ease::OutBounce);
+  if (part.Object()->IsActiveSelf() != isShown) ToggleWithBounce(part.Object(), isShown, IN_TIME);
 }
 
 }  // namespace

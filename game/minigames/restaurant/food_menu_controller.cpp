@@ -3,6 +3,7 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_layout.h"
 #include "game/frame/input/aspect_ratio.h"
+#include "game/frame/motion/squash.h"
 
 namespace {
 constexpr float FLY_TIME = 0.25f;
@@ -33,8 +34,7 @@ void FoodItem::OnDragEnd(const PointerEvent& event) {
   const float way = (Find<UiRect>()->FromScreen(event.position) - beginDragPos).Length();
   image->Object()->SetLocalPosition({});
   if (way <= minDragDistance) return OnTapFood.Raise(this);
-  image->Object()->SetLocalScale(0);
-  Tweens::Scale(image->Object(), 1, 0.3f).SetEase(Ease::OutBack);
+  GrowIn(image->Object(), 0.3f);
   OnDropFood.Raise(this, event.position);
 }
 

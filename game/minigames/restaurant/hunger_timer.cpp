@@ -2,6 +2,7 @@
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
+#include "game/frame/motion/squash.h"
 
 namespace {
 constexpr float GROW_TIME = 0.3f;              // seconds
@@ -25,8 +26,7 @@ void HungerTimer::SetNewTime(float seconds) {
 void HungerTimer::TryShow() {
   if (time <= 0 || Object()->IsActiveSelf()) return;
   Object()->SetActive(true);
-  Object()->SetLocalScale(0);
-  Tweens::Scale(Object(), 1, GROW_TIME).SetEase(Ease::OutBack);
+  GrowIn(Object(), GROW_TIME);
 }
 
 void HungerTimer::Stop() {
