@@ -11,5 +11,8 @@ struct ScaleInPanel {
   void Show(bool isShown);
   /// Once in each RealFixedStep while it shows. True once it has gone away.
   bool Step(bool isShown, float seconds);
+
+ private:
+  void SetScale(float to);
 };
 BOOST_DESCRIBE_STRUCT(ScaleInPanel, (), (body, overlay, panel_appear_speed))

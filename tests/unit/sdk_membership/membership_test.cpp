@@ -100,6 +100,8 @@ struct Way : MembershipTest {
 TEST_F(Way, WaitsForTheServerAndOffersAnotherTry) {
   StartMembership(false);
   SubscriptionLoadingController* loading = Ask();
+  EXPECT_EQ(FindObject("SubscriptionLoadingPanel/Panel")->LocalScale().x, 0) << "a frame may be drawn before it begins to grow";
+  EXPECT_EQ(FindObject("SubscriptionLoadingPanel/Shade")->Find<UiImage>()->GetColor().a, 0);
   Settle();
   Play(2.5);
   EXPECT_EQ(loading->State(), LoadingPanelState::showing_loading);
