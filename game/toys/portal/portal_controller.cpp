@@ -23,7 +23,7 @@ constexpr float BACK_TURN_TIME = 320, FILL_TURN_TIME = 40;   // for a whole turn
 constexpr float FILL_TIME = 1, FILL_PULSE = 0.99f;
 constexpr float IDLE_VOLUME = 0.45f;
 
-void TurnForever(const Ref<SceneObject>& part, float time) { Tweens::RotateAround(part.Get(), {0, 0, 1}, -360, time).SetRepeat(-1); }
+void TurnForever(const Ref<SceneObject>& part, float time) { Tweens::RotateAround(part.Get(), {0, 0, -1}, -360, time).SetRepeat(-1); }
 
 }  // namespace
 
