@@ -65,6 +65,7 @@ void SubscriptionLoadingController::TryOpenScene() {
 
 void SubscriptionLoadingController::ShowPanel(LoadingPanelState state) {
   panel_state = state;
+  touches->blocksRaycasts = true;
   panel.Show(true);
   loading_panel->SetActive(state == LoadingPanelState::showing_loading);
   retry_panel->SetActive(state == LoadingPanelState::showing_retry);
@@ -80,6 +81,7 @@ void SubscriptionLoadingController::DisableAllPanels() {
 void SubscriptionLoadingController::HideAllPanels() {
   if (panel_state == LoadingPanelState::hide || panel_state == LoadingPanelState::disabled) return;
   panel_state = LoadingPanelState::hide;
+  touches->blocksRaycasts = false;
   Call(onPopUpClosed);
 }
 

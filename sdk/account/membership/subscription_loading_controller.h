@@ -37,7 +37,8 @@ class SubscriptionLoadingController : public Component {
   static inline Ref<SubscriptionLoadingController> instance;
 
   BOOST_DESCRIBE_CLASS(SubscriptionLoadingController, (Component), (HideAllPanels), (),
-                       (panel, loading_panel, retry_panel, close_button, retry_button, loading_arrow, canvas_scaler, loading_arrow_rotation_speed))
+                       (panel, loading_panel, retry_panel, close_button, retry_button, loading_arrow, canvas_scaler, touches,
+                        loading_arrow_rotation_speed))
 
  private:
   void Request(std::string scene, bool check, Callback on_scene_close, Callback on_pop_up_close);
@@ -55,6 +56,7 @@ class SubscriptionLoadingController : public Component {
   Ref<UiButton> close_button, retry_button;
   Ref<SceneObject> loading_arrow;
   Ref<UiCanvas> canvas_scaler;
+  Ref<UiGroup> touches;                                  // catches them, but no longer while it goes away
   float loading_arrow_rotation_speed = 100;              // degrees per second
   LoadingPanelState panel_state = LoadingPanelState::disabled;
   float timer = FAKE_LOADING_TIME;
