@@ -14,6 +14,7 @@
 #include "game/frame/scenes/room.h"
 #include "game/toys/items/items_display_base.h"
 #include "game/toys/machines/leave_machine.h"
+#include "sdk/save/saved_data.h"
 #include "sdk/save/saved_data_helper.h"
 
 namespace {
@@ -92,7 +93,7 @@ Routine DemaskingMachine::EatMask() {
   });
 }
 
-/// The coin is there from now on: whoever ends the game finds it next time.
+/// The coin is there from now on, and saved as soon as the mask is gone: whoever ends the game finds it next time.
 void DemaskingMachine::MaskEaten(const Ref<AnimalBehaviour>& animal) {
   working = false;
   steam->Stop();
@@ -104,6 +105,7 @@ void DemaskingMachine::MaskEaten(const Ref<AnimalBehaviour>& animal) {
   TrashBehaviour* lying = floor ? floor->CreateCoinTrash(coinSpot->Position()) : nullptr;
   coin = lying ? lying->Object() : nullptr;
   if (coin) coin->SetActive(false);
+  SavedData::SaveSoon();
 }
 
 void DemaskingMachine::TryForceRemove(AnimalBehaviour* animal) {
