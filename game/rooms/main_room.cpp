@@ -94,7 +94,10 @@ Vec2 MainRoom::GetRoomWidth(bool includeRoomExtensions) const {
 
 bool MainRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
   switch (item) {
-    case SpecialUnlockableItems::PortalToy: return PlayerDataManager::Instance().PortalState != PortalStates::Unavailable;
+    case SpecialUnlockableItems::PortalToy: {                // not before its box has come down
+      const auto* items = dynamic_cast<const ItemsDisplayMainRoom*>(itemsDisplay.Get());
+      return items && items->IsPortalAvailable() && !items->portalBox;
+    }
     case SpecialUnlockableItems::DemaskingMachine: return SavedDataHelper::GetBool(item) && !itemsDisplay->DemaskingMachine;
     default: return false;
   }
