@@ -23,7 +23,7 @@ class MusicController : public Component {
   static void SetMusicEnabled(bool isEnabled);
 
   static MainGameMusic* MainMusic() { return instance ? instance->mainMusic.Get() : nullptr; }
-  /// Of the rooms' music: what nods or plays along goes by it. Where there is none, it goes on by the clock.
+  /// Of the rooms' music: what nods goes by it. Where there is none, it goes on by the clock.
   static double Beat();
 
   void Created() override;

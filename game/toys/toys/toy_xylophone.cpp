@@ -15,9 +15,6 @@ constexpr Vec3 BEFORE{0, 0, -0.5f};
 constexpr float OUTWARDS = 80, FARTHEST_OUT = 42;          // degrees for each unit from the player, and at most: notes keep clear of it
 constexpr float STEP_TIME = 0.05f;             // seconds, from one bar to the next
 constexpr double NOD = 2;                      // beats
-constexpr double EARLY = 0.1;                  // beats: its arm moves, then it sounds
-constexpr float PAUSE = 1.5f;                  // seconds after a touch, in which it counts as played by the player
-constexpr float SOFTLY = 0.5f;                 // share of a note's volume, when it goes along
 }  // namespace
 
 void InstrumentNote::OnTouch(const PelTouchPtr&) {
@@ -25,8 +22,8 @@ void InstrumentNote::OnTouch(const PelTouchPtr&) {
   Play();
 }
 
-void InstrumentNote::Play(float volume, float delay) {
-  SoundController::PlayAudioClip(clipNote, {.volume = volume, .spatial = true, .x = Position().x, .delay = delay, .pitch = 1});
+void InstrumentNote::Play() {
+  SoundController::PlayAudioClip(clipNote, {.spatial = true, .x = Position().x, .pitch = 1});
   const float aside = (playerX - Object()->LocalPosition().x) * OUTWARDS;
   if (notes) notes.Instantiate(nullptr, Position() + BEFORE)->SetAngle(std::clamp(aside, -FARTHEST_OUT, FARTHEST_OUT));
   if (instrument) instrument->Perform(stroke, playerX);
@@ -37,7 +34,6 @@ void InstrumentNote::Play(float volume, float delay) {
 
 void ToyXylophone::OnTouch(const PelTouchPtr& touch) {
   ToyBase::OnTouch(touch);
-  soloist = this;
   equipedTimer = 0;
   Perform(twirl, playerX);                     // a note below the finger asks for its own stroke right after this
 }
@@ -58,20 +54,8 @@ void ToyXylophone::EndEquip() {
 }
 
 void ToyXylophone::EquipedUpdate() {
-  const double beat = MusicController::Beat();
-  if (bobbing.IsCurrent()) bobbing.SetTrackTime(float(std::fmod(beat, NOD) / NOD) * bobbing.Duration());
-  GoAlong(beat);
+  if (bobbing.IsCurrent()) bobbing.SetTrackTime(float(std::fmod(MusicController::Beat(), NOD) / NOD) * bobbing.Duration());
   ToyBase::EquipedUpdate();
-}
-
-/// With a friend whom the player lets play another one: both stay until that has been enough.
-void ToyXylophone::GoAlong(double beat) {
-  const int next = int((beat + EARLY) * 2);
-  if (next == std::exchange(halfBeat, next) || !soloist || soloist == this || soloist->state != ToyState::Equipped) return;
-  equipedTimer = std::min(equipedTimer, soloist->equipedTimer);
-  if (accompaniment.empty() || soloist->inactivityTimer > PAUSE || inactivityTimer < PAUSE) return;
-  if (InstrumentNote* note = accompaniment[size_t(next) % accompaniment.size()].Get())
-    note->Play(SOFTLY, std::max(float(next / 2.0 - beat) / MainGameMusic::BEATS_A_SECOND, 0.0f));
 }
 
 void ToyXylophone::CarryRider() {

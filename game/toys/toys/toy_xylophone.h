@@ -11,7 +11,7 @@ class InstrumentNote : public Touchable {
  public:
   bool CameraMovementAllowed() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
-  void Play(float volume = 1, float delay = 0);          // seconds
+  void Play();
 
   SoundAsset clipNote;
   Ref<SceneObject> picture;                    // gives under the beat
@@ -24,8 +24,7 @@ class InstrumentNote : public Touchable {
   BOOST_DESCRIBE_CLASS(InstrumentNote, (Touchable), (clipNote, picture, swings, notes, instrument, stroke, playerX), (), ())
 };
 
-/// The xylophone and the drums. Whoever is there plays what the player beats, and nods to the rooms' music in between. It stays as
-/// long as there is music; a friend at another instrument goes along.
+/// The xylophone and the drums. Whoever is there plays what the player beats, and nods to the rooms' music in between.
 class ToyXylophone : public ToyBase {
  public:
   bool CameraMovementAllowed() const override { return state != ToyState::Equipped; }
@@ -41,16 +40,12 @@ class ToyXylophone : public ToyBase {
 
   SpineAni bob, twirl;                         // between the beats; when the player itself is tapped
   std::vector<Ref<BoneFollower>> mallets;      // in its hands, before the bars
-  std::vector<Ref<InstrumentNote>> accompaniment;          // one for each half beat; null: a rest
 
-  BOOST_DESCRIBE_CLASS(ToyXylophone, (ToyBase), (bob, twirl, mallets, accompaniment), (), ())
+  BOOST_DESCRIBE_CLASS(ToyXylophone, (ToyBase), (bob, twirl, mallets), (), ())
 
  private:
-  void GoAlong(double beat);
   void HoldMallets(bool isHolding);
 
-  static inline Ref<ToyXylophone> soloist;     // the player's finger was here last
   TrackEntry bobbing;
   float playerX = 0, stepVelocity = 0;
-  int halfBeat = 0;                            // of the music, for which it has played
 };
