@@ -68,10 +68,6 @@ TrashBehaviour* TrashManager::CreateTrashObject(const TrashData& record) {
   return piece;
 }
 
-void TrashManager::Show(bool shown) {
-  for (TrashBehaviour* piece : trashContainer->FindAllInChildren<TrashBehaviour>(true)) piece->Object()->SetActive(shown);
-}
-
 void TrashManager::OnTrashTap(const TrashData& record, const Vec3& position) {
   AddCoins(record.coinAmount, position);
   auto found = std::find(listTrash.list.begin(), listTrash.list.end(), record);

@@ -20,7 +20,6 @@ class TrashManager : public Component {
   bool TryCreatePoopTrash(const Vec3& position, bool forcePoop);
   /// A coin that lies at exactly that place.
   TrashBehaviour* CreateCoinTrash(const Vec3& position);
-  void Show(bool shown);                       // hidden while there is a party
   bool CanAddTrash() const { return int(listTrash.list.size()) < maxTrash; }
 
   void Created() override;

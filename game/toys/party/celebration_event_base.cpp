@@ -3,7 +3,6 @@
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animals_manager.h"
-#include "game/creatures/trash/trash_manager.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/scenes/room.h"
 #include "game/toys/items/items_display_main_room.h"
@@ -54,7 +53,6 @@ void CelebrationEventBase::PrepareForCelebrationEvent(AnimalBehaviour* animal, C
   mainAnimal = animal;
   SetBirthdayTypeAndFormation(celebrationType);
   MusicController::PlayCelebrationMusic(currentType);
-  if (TrashManager::instance) TrashManager::instance->Show(false);
 }
 
 /// A birthday is held as the place asks for: on the beach by the water, in the garden on a rug.
@@ -203,7 +201,6 @@ void CelebrationEventBase::EndCelebrationEvent() {
   positionSlot = 0;
   walkingAnimals.clear();
   MusicController::FadeOutCelebrationMusic(currentType);
-  if (TrashManager::instance) TrashManager::instance->Show(true);
 }
 
 void CelebrationEventBase::ActivateColliders(bool isActivated, const Vec3& position) {
