@@ -29,7 +29,6 @@ void AdventDay::SetData(const ChristmasGift& gift) {
   data = gift;
   dayIndex = gift->dayIndex;
   giftIcon->picture = gift->giftIcon;
-  if (keepsake) keepsake->picture = gift->giftIcon;
   treeIcon->Object()->SetActive(gift->Type() == ChristmasGiftType::ChristmasTree);
   coinIcon->Object()->SetActive(gift->Type() == ChristmasGiftType::Coins);
   decorationIcon->Object()->SetActive(gift->Type() == ChristmasGiftType::Decoration);
@@ -55,7 +54,6 @@ void AdventDay::SetState(AdventDayState state, bool playUnlockAnimation, bool en
   highlight->Object()->SetActive(state == AdventDayState::Available);
   locked->Object()->SetActive(state == AdventDayState::Locked);
   progress->Object()->SetActive(state == AdventDayState::Pending);
-  if (keepsake) keepsake->Object()->SetActive(state == AdventDayState::Unlocked && !playUnlockAnimation);
   switch (state) {
     case AdventDayState::Locked: return;
     case AdventDayState::Pending:
@@ -160,7 +158,6 @@ void AdventDay::ShowOpened() {
   Tweens::Cancel(button->Object());
   button->Object()->SetActive(false);
   innerBox->SetEnabled(false);
-  if (keepsake) keepsake->Object()->SetActive(true);
 }
 
 REGISTER_COMPONENT(AdventDay)

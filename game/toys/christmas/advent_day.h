@@ -33,12 +33,11 @@ class AdventDay : public Component {
   Ref<UiImage> lockedCellSparkles, unlockedCellSparkles, lightEffect;
   Ref<SnowflakeParticles> snowflakeParticles;
   Ref<UiImage> treeIcon, coinIcon, clothIcon, decorationIcon;    // on the door: what kind of gift it hides
-  Ref<UiImage> keepsake;                       // what was in it, in the open window
   Ref<SceneObject> popupIconParent;            // where gifts are celebrated
 
   BOOST_DESCRIBE_CLASS(AdventDay, (Component),
                        (button, innerBox, highlight, locked, progress, giftIcon, lockedCellSparkles, unlockedCellSparkles, lightEffect,
-                        snowflakeParticles, treeIcon, coinIcon, clothIcon, decorationIcon, keepsake, popupIconParent),
+                        snowflakeParticles, treeIcon, coinIcon, clothIcon, decorationIcon, popupIconParent),
                        (), ())
 
  private:
