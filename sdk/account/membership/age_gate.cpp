@@ -75,7 +75,7 @@ const std::string& ScrollView::NearestYear() const { return years[std::clamp(whe
 
 void ParentalGate::OpenParentalGate(std::function<void()> on_completed) {
   if (MembershipScenes::IsOpen(SubscriptionManager::PARENTAL_GATE_SCENE())) return;      // that one has its own purpose
-  URLLink::urlToOpenAfterParentGate.clear();     // of a gate that was not passed: this one is for something else
+  URLLink::urlToOpenAfterParentGate.clear();     // of a gate that went with its scene: this one is for something else
   action_on_successful_pg = std::move(on_completed);
   MembershipScenes::Open(SubscriptionManager::PARENTAL_GATE_SCENE());
 }
@@ -158,6 +158,8 @@ void ParentalGate::Pass() {
 void ParentalGate::Close() {
   if (std::exchange(hasVerdict, true)) return;
   onPassed = nullptr;
+  URLLink::urlToOpenAfterParentGate.clear();     // the next gate may be for the sign-in
+  URLLink::openInAppBrowserAfterParentalGate = false;
   popup->MoveTo(bottomPosition, transitionAnimDuration).SetEase(Ease::OutQuad).SetUnscaled().OnComplete([] {
     MembershipScenes::Close(SubscriptionManager::PARENTAL_GATE_SCENE());
   });

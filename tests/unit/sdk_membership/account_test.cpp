@@ -200,8 +200,10 @@ TEST_F(Gate, LetsGrownUpsPassToOneThing) {
 TEST_F(Gate, ForgetsWhatItWasOpenedForWhenItClosesWithoutAPass) {
   StartMembership();
   int deletions = 0;
-  for (bool isFailed : {false, true}) {
-    ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; });
+  for (int i = 0; i < 4; ++i) {
+    const bool isFailed = i % 2, isForPage = i / 2;
+    if (isForPage) URLLink::OpenBehindGate("https://a/");
+    else ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; });
     Settle();
     if (isFailed) {
       Choose(2020);
@@ -219,7 +221,7 @@ TEST_F(Gate, ForgetsWhatItWasOpenedForWhenItClosesWithoutAPass) {
     SceneLoader::Unload("Signin_Screen");
     Settle();
   }
-  URLLink::urlToOpenAfterParentGate = "https://a/";  // waits since its own gate was closed
+  URLLink::urlToOpenAfterParentGate = "https://a/";  // waits since its own gate went with its scene
   ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; });
   Settle();
   Choose(1980);
