@@ -13,15 +13,12 @@
 namespace {
 
 constexpr double LONGEST_WAIT = 30;                  // seconds, for the country and the device's id
-constexpr const char* STATUS_OK = "OK";
 
 /// Nothing when the servers didn't do what they were asked, or a hotel's login page answered in their place. An answer may also
 /// be empty: that is no object then.
 std::optional<Json> ReadReply(const HttpRequest& request) {
   if (!request.HasSucceeded() || Trim(request.Body()).starts_with('<')) return std::nullopt;
-  Json reply = Json::Parse(request.Body());
-  if (reply.Has("status") && reply["status"].Text() != STATUS_OK) return std::nullopt;
-  return reply;
+  return Json::Parse(request.Body());
 }
 
 }  // namespace
@@ -81,7 +78,7 @@ Routine DatabaseConnector::WaitForDeviceId() {
 std::optional<UserData> DatabaseConnector::ReadUserData(const HttpRequest& request) {
   std::optional<Json> reply = ReadReply(request);
   UserData data;
-  if (reply && FromJson(*reply, data) && data.status == STATUS_OK && !data.pseudoId.empty()) return data;
+  if (reply && FromJson(*reply, data) && !data.pseudoId.empty()) return data;
   LogWarning(Text("refused sign-in: ", request.Status(), " ", request.ConnectionError()));        // its body may name a new account
   return std::nullopt;
 }

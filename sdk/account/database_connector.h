@@ -49,7 +49,7 @@ class DatabaseConnector : public Component {
 
   /// Before a sign-in, so long at most.
   static Routine WaitForDeviceId();
-  /// The answer to a sign-in: nothing unless its status is "OK" and it names an account.
+  /// The answer to a sign-in: nothing unless it names an account.
   static std::optional<UserData> ReadUserData(const HttpRequest& request);
 
   void Created() override;

@@ -1,4 +1,5 @@
 #include "sdk/account/google_sign_in.h"
+#include <cctype>
 #include "engine/base/log.h"
 #include "engine/net/http.h"
 #include "engine/scene/authored.h"
@@ -14,6 +15,14 @@ namespace {
 constexpr int PROVIDER = Authentication::AUTHENTICATED_WITH_GOOGLE;
 constexpr size_t LONGEST_TOKEN = 16 << 10;
 constexpr const char* NOT_INITIALIZED = "Error: GoogleSignInWrapper - is not initialized.";
+
+/// Among whatever other words, but not within one: a refused "TOKEN" has these letters, too.
+bool SaysOk(std::string_view status) {
+  auto isLetter = [&](size_t at) { return at < status.size() && std::isalpha(static_cast<unsigned char>(status[at])); };
+  for (size_t at = status.find("OK"); at != status.npos; at = status.find("OK", at + 1))
+    if (!isLetter(at - 1) && !isLetter(at + 2)) return true;
+  return false;
+}
 }  // namespace
 
 void GoogleSignInWrapper::Created() {
@@ -61,7 +70,7 @@ Routine GoogleSignInWrapper::SignInRoutine(bool silently) {
                                                      {"country", AppConfig::info.country}});
   co_await Until([&] { return request->HasEnded(); });
   std::optional<UserData> reply = DatabaseConnector::ReadUserData(*request);
-  if (!reply) {
+  if (!reply || !SaysOk(reply->status)) {
     Authentication::SignedInFailedCallback(PROVIDER, "Error: GoogleSignInWrapper - failed to sign in.");
     co_return;
   }

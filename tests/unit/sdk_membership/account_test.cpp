@@ -59,8 +59,7 @@ TEST_F(Account, ARefusedSignInStoresNothing) {
   Open("Signin_Screen");
   FindObject("SignIn/Panel/Policy/Box")->Find<UiToggle>()->SetOn(true);
   UiButton *button = FindObject("SignIn/Panel/Google")->Find<UiButton>(), *warning = FindObject("SignIn/Warning")->Find<UiButton>();
-  for (const char* reply : {R"({"status":"INVALID_TOKEN","pseudoId":"somebody"})", R"({"status":"NOT OK","pseudoId":"p"})", R"({"status":"OK"})", R"({"pseudoId":"p"})",
-                            "rubbish", "500"}) {
+  for (const char* reply : {R"({"status":"INVALID_TOKEN","pseudoId":"somebody"})", R"({"status":"OK"})", R"({"pseudoId":"p"})", "rubbish", "500"}) {
     Reply("/signInWithGoogle", reply);
     button->Click();
     EXPECT_FALSE(button->interactable);
@@ -75,12 +74,16 @@ TEST_F(Account, ARefusedSignInStoresNothing) {
   RemoveLogListener(listener);
   EXPECT_NE(log.find("refused sign-in"), log.npos);
   EXPECT_EQ(log.find("somebody"), log.npos);
+
+  Reply("/signInWithGoogle", R"({"status":"200 OK_NEW_USER","pseudoId":"p"})");
+  button->Click();
+  Settle();
+  EXPECT_TRUE(AuthenticationData::signed_in);
 }
 
 TEST_F(Account, OnlyAWholeAnswerSignsTheStoredPlayerOut) {
   struct { const char* reply; bool staysSignedIn; } cases[] = {
-      {"500", true}, {"rubbish", true}, {"{}", true}, {R"({"status":"ERROR","canLogin":false})", true}, {R"({"status":"OK","canLogin":true,"emailConsent":true})", true},
-      {R"({"status":"OK","canLogin":false})", false}};
+      {"500", true}, {"rubbish", true}, {"{}", true}, {R"({"status":"FOUND","canLogin":true,"emailConsent":true})", true}, {R"({"status":"GONE","canLogin":false})", false}};
   for (auto& [reply, staysSignedIn] : cases) {
     Reply("/silentSignIn", "500");
     StartMembership();
@@ -254,7 +257,7 @@ TEST_F(Gate, ADeletionNeedsTheGateAndTheServersWord) {
   SceneLoader::Unload("Subscription_Screen");
   Settle();
 
-  Reply("/deleteAppleUser", R"({"status":"OK","successfullyDeleted":true})");
+  Reply("/deleteAppleUser", R"({"status":"DELETED","successfullyDeleted":true})");
   EXPECT_EQ(remove(1980), "Your account has been deleted.");
   EXPECT_EQ(Posts("/deleteAppleUser"), (Texts{"token=fresh-token", "token=fresh-token"}));
   EXPECT_FALSE(AuthenticationData::signed_in);

@@ -40,8 +40,8 @@ class MembershipTest : public KitTest {
     };
     replies = {{"/refreshGoogleToken", "token-1234567"},
                {"/signInWithGoogle", R"({"status":"OK","pseudoId":"pseudo-1234567","isNewUser":true})"},
-               {"/signInWithApple", R"({"status":"OK","pseudoId":"apple-1234567"})"},
-               {"/signInWithAmazon", R"({"status":"OK","pseudoId":"amazon-1234567"})"},
+               {"/signInWithApple", R"({"status":"created","pseudoId":"apple-1234567"})"},
+               {"/signInWithAmazon", R"({"pseudoId":"amazon-1234567"})"},
                {"/deleteAppleUser", R"({"status":"OK","successfullyDeleted":true})"},
                {"/silentSignIn", R"({"status":"OK","canLogin":true,"shared":false,"emailConsent":true})"},
                {"/setContactByEmailConsent", "{}"},
