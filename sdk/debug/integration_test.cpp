@@ -1,6 +1,5 @@
 #include "sdk/debug/integration_test.h"
 #include "engine/base/find.h"
-#include "sdk/util/log_text.h"
 
 IntegrationTestResults IntegrationTest::TestIntegration() {
   using enum IntegrationTestResult::Result;
@@ -37,5 +36,5 @@ bool IntegrationTest::HasNeededSymbols() const {
 }
 
 void IntegrationTest::AddNetworkId(const std::string& id) {
-  if (!id.empty()) network_ids.push_back(Masked(id));
+  if (!id.empty()) network_ids.push_back(id);
 }

@@ -52,7 +52,7 @@ class IntegrationTest {
   virtual Result CheckIfConfigsWereLoaded() { return IntegrationTestResult::Succeeded; }
   virtual Result CheckIfPackagesInitialised() { return IntegrationTestResult::Succeeded; }
   bool HasNeededSymbols() const;
-  void AddNetworkId(const std::string& id);      // shown shortened, and not at all when it is empty
+  void AddNetworkId(const std::string& id);      // not when it is empty
 
   Texts scripting_define_symbols, needed_scripting_symbols;       // that this build has, and that it needs
   Texts network_ids;                             // what the configuration gives, for the row
