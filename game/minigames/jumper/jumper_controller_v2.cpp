@@ -7,7 +7,6 @@
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/audio/animal_sounds.h"
 #include "game/frame/audio/interaction_sounds.h"
-#include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -33,8 +32,6 @@ constexpr float BUTTONS = 0.46f;               // what they cover of each side, 
 constexpr float HALF_A_CREATURE = 1.1f;        // units, to a side
 constexpr float HINT_AFTER = 6, HELP_AFTER = 0.4f;         // seconds at rest; on what gives way
 constexpr Vec3 HINT{0.6f, -0.35f, 0};          // from a platform to the finger, units
-constexpr int GREAT_HEIGHT = 25;               // and each multiple of it, in rows
-constexpr float POPPERS_DEPTH = 10;            // from the camera: before all platforms
 constexpr float GRAVITY = -8, BOTTOM_BOUND = -25;
 
 }  // namespace
@@ -308,14 +305,13 @@ void JumperControllerV2::OnJumpEnd() {
     if (platform) platform->Burst();
     return Failed(true);
   }
-  const SoundOptions here{.spatial = true, .x = animal->Position().x};
   currentPlatform = platform;
   platform->SetHasAnimal(true);
   if (platform->gift) {
     platform->gift->Destroy();
     TakeGift();
     SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY);
-    SoundController::PlayAudioClip(SoundAsset(Preset().giftCollectedSound), {.spatial = true, .x = here.x, .pitch = 1});
+    SoundController::PlayAudioClip(SoundAsset(Preset().giftCollectedSound), {.spatial = true, .x = animal->Position().x, .pitch = 1});
     return;
   }
   if (platform->coin) {
@@ -324,10 +320,6 @@ void JumperControllerV2::OnJumpEnd() {
     SoundController::PlayInteractionSound(InteractionSounds::CoinPickUp);
   }
   Play("idle", true);
-  if (row % GREAT_HEIGHT != 0) return;
-  poppers.Instantiate(nullptr, gameCamera->Position() + Vec3(0, 0, POPPERS_DEPTH));
-  SoundController::PlayAnimalSound(AnimalSounds::AnimalYaaYY, here);
-  SoundController::PlayMinigameSound(MinigameSounds::BasketballCheer);
 }
 
 void JumperControllerV2::Fall() {

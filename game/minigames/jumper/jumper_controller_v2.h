@@ -43,7 +43,6 @@ class JumperControllerV2 : public Component {
   Ref<JumperPresetController> presetController;
   Template starGiftPrefab, portalGiftPlatformPrefab;
   PictureAsset starGiftIcon;
-  Template poppers{"fx/poppers"};              // for each great height
   float gameOverPortalTime = 1.5f;             // seconds from a fall in the portal to the popup
   Ref<Camera> gameCamera;
   Ref<SkeletonRenderer> skelAnim;
@@ -55,7 +54,7 @@ class JumperControllerV2 : public Component {
 
   BOOST_DESCRIBE_NESTED_ENUM(JumperState, GAMEPLAY, WIN, FAILED, GAMEOVER, EXIT, INROCKET)
   BOOST_DESCRIBE_CLASS(JumperControllerV2, (Component),
-                       (uiController, presetController, starGiftPrefab, portalGiftPlatformPrefab, starGiftIcon, poppers, gameOverPortalTime, gameCamera, skelAnim,
+                       (uiController, presetController, starGiftPrefab, portalGiftPlatformPrefab, starGiftIcon, gameOverPortalTime, gameCamera, skelAnim,
                         animal, animalShadow, gridPlatformParent, ground, skyRenderer, chunks, beanStalk, coinsBar), (), ())
 
  private:
