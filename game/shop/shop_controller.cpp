@@ -145,7 +145,10 @@ void ShopController::CallOver(AnimalTypes type) {
     if (RoomBase::instance->animalsManager->MoveAnimalOnscreen(type, tutorial->GetSpawnPosition(), true)) tutorial->CloseShop();
     return;
   }
-  if (!RoomBase::instance->animalsManager->MoveAnimalOnscreen(type, true)) return;
+  if (!RoomBase::instance->animalsManager->MoveAnimalOnscreen(type, true)) {
+    SoundController::PlayUISound(UISounds::NotEnough);
+    return;
+  }
   TrackingManager::TrackTeleportUsage(RoomBase::instance->roomID);
   popupManager->CloseActivePopup();
 }
