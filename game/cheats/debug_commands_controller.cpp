@@ -39,6 +39,5 @@ void DebugCommandsController::FirstFrame() {
       {"badges", "Puts the 'new' badges on again", ForceInitNotifications},
   };
   for (const auto& command : commands) DebugConsole::AddCommand(command.word, command.description, command.handler, !requireConsoleUnlock);
-  DebugConsole::AddTab("Commands", Template("console/commands"));
   GameSnapshotController::OnSavedDataReplaced.Add(this, [] { BeginAnew(); });
 }
