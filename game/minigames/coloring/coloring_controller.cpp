@@ -212,12 +212,12 @@ void ColoringController::Paused(bool paused) {
   if (paused) Keep();
 }
 
-/// However a page is left, what was painted on it hangs in the room, unless an older picture of it does, or the room is another
+/// However a page is left, what was painted on it hangs in the room, unless a finished picture of it does, or the room is another
 /// player's by now. Its coins wait until it is done.
 void ColoringController::Keep() {
-  if (SavedData::IsLocked() || pictureIndex < 0 || !paint.part || (!isKept && Files::Exists(SavedPath()))) return;
+  const bool hasFinished = Files::Exists(SavedPath()) && !SavedData::HasKey(UnfinishedKey());
+  if (SavedData::IsLocked() || pictureIndex < 0 || !paint.part || hasFinished) return;
   SavedData::SetInt(UnfinishedKey(), 1);       // first: the game may end at any time
-  isKept = true;
   Save();
 }
 

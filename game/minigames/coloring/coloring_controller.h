@@ -72,5 +72,4 @@ class ColoringController : public Component {
   float restTime = 0;                          // seconds
   LastingSound coloringSound;
   bool isLeaving = false;
-  bool isKept = false;                         // the picture that hangs there is this page
 };
