@@ -5,7 +5,7 @@ template class ItemSkinsCacheManagerBase<ClothType, ClothData, SlotAttachmentsDa
 namespace {
 
 constexpr const char* SETS_FOLDER = "ClothesSets";
-constexpr const char* PACK_FOLDER = "Clothes/IAP/ClothesPack1/";
+constexpr const char *PACK_FOLDER = "Clothes/IAP/ClothesPack1/", *BEACH_FOLDER = "Clothes/IAP/BeachClothes/";
 
 template <class T>
 void Append(std::vector<T>& list, const std::vector<T>& more) { list.insert(list.end(), more.begin(), more.end()); }
@@ -46,6 +46,14 @@ ClothSkinsCacheManager::Sets ClothSkinsCacheManager::LoadRegularClothSets() cons
 ClothSkinsCacheManager::Sets ClothSkinsCacheManager::LoadMoreClothSets() const {
   return LoadTables<ClothSetData>(Text(AssetsFolder(), SETS_FOLDER, "/Extra"));
 }
+
+ClothSkinsCacheManager::Clothes ClothSkinsCacheManager::LoadBeachClothesByTypes(const std::vector<ClothType>& types) const {
+  Clothes clothes;
+  for (ClothType type : types) Append(clothes, LoadTables<ClothData>(Text(BEACH_FOLDER, EnumName(type))));
+  return clothes;
+}
+
+ClothSkinsCacheManager::Sets ClothSkinsCacheManager::LoadBeachClothSets() const { return LoadTables<ClothSetData>(Text(BEACH_FOLDER, SETS_FOLDER)); }
 
 // ---- Skins besides what creatures wear ----
 

@@ -21,6 +21,10 @@ class ClothSkinsCacheManager : public ItemSkinsCacheManagerBase<ClothType, Cloth
   Sets LoadRegularClothSets() const;
   Sets LoadMoreClothSets() const;                        // for everybody, whatever they are made of
 
+  // ---- The beach pack, which is offered nowhere yet ----
+  Clothes LoadBeachClothesByTypes(const std::vector<ClothType>& types) const;
+  Sets LoadBeachClothSets() const;
+
   // ---- Skins that a scene shows on a creature besides what it wears; nothing is counted ----
   void TryAddClothToCustomSkinFromCache(Skin& skin, const std::string& name) const;
   void AddClothToCustomSkin(Skin& skin, const SlotAttachmentsData& attachments, const ClothData& cloth, const Skin* templateSkin) const;

@@ -165,6 +165,21 @@ TEST_F(WardrobeTest, RestaurantsDressTheirOwn) {
   EXPECT_EQ(Counts("Sneakers"), std::pair(1, 0));
 }
 
+TEST_F(WardrobeTest, TheBeachPackIsOfferedByItself) {
+  const std::string content = Files::DataPath("content"), pack = content + "/resources/Clothes/IAP/BeachClothes/";
+  Files::SetContentFolder(content);
+  ASSERT_TRUE(Files::Write(pack + "Hat/Shell.json", R"({"itemName":"Shell","type":"Hat"})") && Files::Write(pack + "ClothesSets/Diver.json", R"({"itemName":"Diver"})"));
+  const ClothSkinsCacheManager& cache = ClothSkinsCacheManager::Instance();
+  const auto clothes = cache.LoadBeachClothesByTypes({ClothType::Shoes, ClothType::Hat});
+  const auto sets = cache.LoadBeachClothSets();
+  const bool isWorn = !cache.LoadRegularClothesByTypes({ClothType::Hat}).empty() || !cache.LoadRegularClothSets().empty();
+  Files::SetContentFolder("content");
+  ASSERT_TRUE(clothes.size() == 1 && sets.size() == 1);
+  EXPECT_EQ(clothes.front()->Name(), "Shell");
+  EXPECT_EQ(sets.front()->itemName, "Diver");
+  EXPECT_FALSE(isWorn);
+}
+
 TEST_F(WardrobeTest, AllThatShipsFits) {
   CheckItems(*clothes, ClothSkinsCacheManager::Instance(), ClothType());
   CheckItems(*makeUp, MakeUpSkinsCacheManager::Instance(), MakeUpType());
