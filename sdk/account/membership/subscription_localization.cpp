@@ -43,7 +43,7 @@ std::optional<Color> HtmlColor(const std::string& text) {
   for (auto& [name, color] : NAMES)
     if (EqualIgnoringCase(text, name)) return ParseColor(color);
   if (text.size() != 4 && text.size() != 5) return ParseColor(text);
-  std::string full = "#";
+  std::string full = text.substr(0, 1);
   for (char digit : text.substr(1)) full.append(2, digit);
   return ParseColor(full);
 }

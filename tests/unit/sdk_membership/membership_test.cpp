@@ -275,6 +275,26 @@ TEST_F(MembershipTest, TextsAreFilledInAndNamesStayNames) {
   EXPECT_NE(line->text.find("Eve"), line->text.npos);
 }
 
+TEST_F(MembershipTest, ColorsComeAsOnWebPagesAndAnythingElseChangesNothing) {
+  ASSERT_TRUE(Files::Write(folder.path + "/resources/line.json", R"({"name":"Line","components":[{"class":"UiCanvas"},{"class":"UiText","color":"#010203"},
+    {"class":"SubscriptionUIBinding","bindings":[{"object_type":"TextColor","binding":"subscription_title"}]}]})"));
+  auto& texts = SubscriptionLocalizationManager::Instance();
+  struct { const char *given, *color; } cases[] = {{"#ff8000", "#ff8000ff"}, {"#f80", "#ff8800ff"}, {"#f808", "#ff880088"}, {"Navy", "#000080ff"},
+                                                   {"face", "#010203ff"}, {"Club", "#010203ff"}, {"#12", "#010203ff"}};
+  for (auto& [given, color] : cases) {
+    Translations translations;
+    translations.subscription_title = given;
+    texts.SetUIBindings(translations);
+    Files::SetContentFolder(folder.path);
+    auto* line = Template("line").Instantiate<UiText>();
+    Files::SetContentFolder("content");
+    ASSERT_TRUE(line);
+    EXPECT_EQ(ColorText(line->color), color) << given;
+    line->Object()->DestroyNow();
+  }
+  texts.SetUIBindings(SubscriptionLocalizationSettings::Instance().default_translations);
+}
+
 struct Events : FirebaseService {
   static inline std::vector<EventParameters> sent;
   void LogEvent(const std::string& name, const EventParameters& parameters) override {
