@@ -112,11 +112,11 @@ class Script {
     if (command == "set") return saved.push_back(words.Rest()), "";
     if (command == "own") return Own(words, saved);
     if (command == "furnish") return Furnish(words.Rest(), saved);
-    if (command == "server") return server.Start(words.Rest());
+    if (command == "server") return server.Start(FileOf(words.Rest()));
     if (command == "asked") return Asked(words);
     if (before) {
       Player::Start tried;
-      return Set(tried, command, settings[command] = words.Rest());
+      return Set(tried, command, settings[command] = command == "settings" ? FileOf(words.Rest()) : words.Rest());
     }
     if (command == "start") return Start(words.Rest());
     if (!child) return "the game isn't running";
@@ -171,6 +171,12 @@ class Script {
     toGame = fdopen(down[1], "w");
     fromGame = fdopen(up[0], "r");
     return Answer();
+  }
+
+  /// As seen from here, else from the program: there the tests run, and their scripts play anywhere.
+  std::string FileOf(const std::string& name) const {
+    const std::filesystem::path there = std::filesystem::path(program).parent_path() / name;
+    return !Files::Exists(name) && std::filesystem::is_regular_file(there) ? there.string() : name;
   }
 
   void Send(const std::string& line) {
