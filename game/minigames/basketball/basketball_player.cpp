@@ -29,15 +29,18 @@ constexpr float UPRIGHT = 45, CALM = 8;        // of a tumbler: pull to each deg
 // ---- The line ----
 
 void BasketballPlayer::SetEdges(int index, float halfWidth) {
-  beginPos = {-1 - halfWidth - GAP * float(index), Position().y, WALK_Z};
-  screenRightPos = {halfWidth + 2, Position().y, WALK_Z};
-  if (state == Removed) SetPosition(beginPos);
+  beginX = -1 - halfWidth - GAP * float(index);
+  screenRightX = halfWidth + 2;
+  if (state == Removed) PutOffScreen();
 }
+
+/// As high as its place in the line: it may just have been in the air.
+void BasketballPlayer::PutOffScreen() { SetPosition({beginX, target ? target->Position().y : Position().y, WALK_Z}); }
 
 void BasketballPlayer::InitOffSreenPosition() {
   isClearShot = isRewardTaken = false;
   ResetVelocity();
-  SetPosition(beginPos);
+  PutOffScreen();
   Play("idle");
   state = Ready;
 }
@@ -219,14 +222,14 @@ void BasketballPlayer::RemoveFromStage() {
 }
 
 void BasketballPlayer::MoveFromScreen() {
-  Walk({screenRightPos.x, Position().y, WALK_Z});
+  Walk({screenRightX, Position().y, WALK_Z});
   ShowFeeling({"waveRight"});
   OnMoveFromScreen.Raise();
   state = MoveOffScreen;
 }
 
 void BasketballPlayer::RemovedFromStage() {
-  SetPosition(beginPos);
+  PutOffScreen();
   state = Removed;
 }
 

@@ -69,6 +69,7 @@ class BasketballPlayer : public Component, public ContactHandler {
  private:
   bool IsFlying() const { return state == BasketballAnimalState::InAir || (state == BasketballAnimalState::AddToRow && isRewardTaken); }
   bool IsDown() const { return Object()->LocalPosition().y <= GROUND_POSITION_Y; }
+  void PutOffScreen();
   void Walk(const Vec3& to);
   bool StepWalk();
   void PutShadow(float y);
@@ -85,7 +86,7 @@ class BasketballPlayer : public Component, public ContactHandler {
 
   BasketballAnimalState state = BasketballAnimalState::Init;
   Ref<SceneObject> target;                     // its place in the line
-  Vec3 beginPos, screenRightPos;               // off the screen
+  float beginX = 0, screenRightX = 0;          // off the screen
   Vec3 walkStart, walkEnd;
   float moveTime = 1, moveTimer = 0;
   float restTimer = 0;                         // seconds for which it has lain on the basket
