@@ -8,6 +8,7 @@
 #include "engine/ui/ui_button.h"
 #include "engine/ui/ui_canvas.h"
 #include "game/frame/motion/squash.h"
+#include "game/frame/ui/item_button.h"
 
 namespace {
 
@@ -33,9 +34,10 @@ bool IsCovered(const SceneObject& target) {
   return rect && rect->Canvas() != target.Find<UiRect>()->Canvas();
 }
 
-bool CanBeTapped(const SceneObject& thing) {
+bool CanBeChosen(const SceneObject& thing) {
   const UiControl* control = thing.Find<UiControl>();
-  return !control || control->IsInteractable();
+  const ItemButton* item = thing.Find<ItemButton>();
+  return (!control || control->IsInteractable()) && !(item && item->isChosen);
 }
 
 /// Something there can be tapped; `isSeen`: and not only beside it.
@@ -75,7 +77,7 @@ SceneObject* IdleHint::FindTarget() const {
     }
     const auto& things = one->Children();
     for (size_t i = size_t(firstThing); i < things.size(); ++i)
-      if (CanBeTapped(*things[i]) && IsInView(*things[i])) return things[i];
+      if (CanBeChosen(*things[i]) && IsInView(*things[i])) return things[i];
   }
   return nullptr;
 }

@@ -8,7 +8,7 @@ class IdleHint : public Component {
   void FrameStep() override;
   void Disabled() override { Hide(); }
 
-  std::vector<Ref<SceneObject>> targets;       // the first one in view, or the first thing in it that can be tapped
+  std::vector<Ref<SceneObject>> targets;       // the first one in view, or the first thing in it that can be chosen
   int firstThing = 0;                          // of those; the ones before it are never meant
   Ref<SceneObject> hand;                       // the template `ui/pointing_hand`
   Ref<SceneObject> towards;                    // where the target is to be dragged, if it is

@@ -10,6 +10,7 @@ class ItemButton : public Component {
   }
 
   Ref<UiImage> LockIcon;                       // none: it is always open
+  bool isChosen = false;                       // worn or open: a tap changes nothing
 
   BOOST_DESCRIBE_CLASS(ItemButton, (Component), (LockIcon), (), ())
 };

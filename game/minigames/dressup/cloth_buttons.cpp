@@ -13,9 +13,9 @@ void DressUpCell::Created() {
   button->onClick.Add(this, [this] { Clicked(); });
 }
 
-void DressUpCell::SetInteractable(bool value) {
-  button->SetInteractable(value);
-  if (chosenMark) chosenMark->SetActive(!value);
+void DressUpCell::MarkChosen(bool value) {
+  isChosen = value;
+  if (chosenMark) chosenMark->SetActive(value);
 }
 
 /// `place`: from the button's middle; none: where it is authored.
@@ -42,7 +42,7 @@ void ClothButton::Clicked() {
   SoundController::PlayUISound(UISounds::Pop);
   SceneObject* lock = LockIcon->Object();
   if (!isUnlocked && !Tweens::IsRunning(lock)) Tweens::Rotate(lock, RATTLE, RATTLE_TIME).SetEase(Ease::InOutSine).SetThereAndBack(6);
-  if (OnClick) OnClick(Item(Data), isUnlocked);          // the list may fill this cell anew meanwhile
+  if (OnClick && !isChosen) OnClick(Item(Data), isUnlocked);          // the list may fill this cell anew meanwhile
 }
 
 // ---- Sets ----
@@ -81,7 +81,7 @@ void ClothTypeButton::ToggleMaskRemoveIcon(bool isEnabled) {
 
 void ClothTypeButton::Clicked() {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  if (OnClick) OnClick(std::vector<ClothType>(Types));
+  if (OnClick && !isChosen) OnClick(std::vector<ClothType>(Types));
 }
 
 REGISTER_COMPONENT(ClothButton, ClothSetButton, ClothTypeButton)

@@ -13,8 +13,8 @@ class DressUpCell : public ItemButton {
  public:
   void Created() override;
 
-  /// What is worn or open can't be tapped again, and is marked.
-  void SetInteractable(bool value);
+  /// With a mark: it is worn, or open.
+  void MarkChosen(bool value);
 
   Ref<UiButton> button;
   Ref<UiCloseUp> image;

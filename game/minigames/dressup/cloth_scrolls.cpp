@@ -57,7 +57,7 @@ float ClothItemScroll::SetCell(SceneObject* cell, int index) {
   const TableAsset<ClothData>& data = buttonData[size_t(index)];
   auto* button = cell->Find<ClothButton>();
   controller->AddClothButtonCallback(*button);
-  button->SetInteractable(itemName != data->Name());
+  button->MarkChosen(itemName == data->Name());
   button->SetData(data, IsClothUnlocked(*data));
   PrepareToShow(*button);
   return CellLength(data->cellHeightInScroll);
@@ -100,7 +100,7 @@ float ClothTypeScroll::SetCell(SceneObject* cell, int index) {
   auto* button = cell->Find<ClothTypeButton>();
   const DressUpController& scene = *controller->dressUpController;
   button->SetData(row, scene.HasMask && controller->RemovesMask(row.types), scene.dressupSceneId);
-  button->SetInteractable(!controller->IsSelected(row.types));
+  button->MarkChosen(controller->IsSelected(row.types));
   controller->SetTypeButtonCallback(*button);
   PrepareToShow(*button);
   return -1;

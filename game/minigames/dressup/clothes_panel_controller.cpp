@@ -95,7 +95,7 @@ void ClothesPanelController::ToggleMaskWarnings(bool isEnabled) {
 
 void ClothesPanelController::UpdateClothesInteraction(const std::string& currentItemName) {
   clothesScroll->SetItemName(currentItemName);
-  for (ClothButton* button : clothesScroll->ClothButtons()) button->SetInteractable(button->Data->Name() != currentItemName);
+  for (ClothButton* button : clothesScroll->ClothButtons()) button->MarkChosen(button->Data->Name() == currentItemName);
 }
 
 // ---- Taps ----
@@ -114,7 +114,7 @@ void ClothesPanelController::SetTypeButtonCallback(ClothTypeButton& button) {
 
 void ClothesPanelController::OnClothTypeClick(const std::vector<ClothType>& types) {
   currentTypes = types;
-  for (ClothTypeButton* tab : clothTypesScroll->ClothTypeButtons()) tab->SetInteractable(!IsSelected(tab->Types));
+  for (ClothTypeButton* tab : clothTypesScroll->ClothTypeButtons()) tab->MarkChosen(IsSelected(tab->Types));
   if (types.empty()) {
     clothesScroll->Object()->SetActive(false);
     dressUpController->OnSetButtonClick();
@@ -133,7 +133,7 @@ void ClothesPanelController::OnClothClick(const TableAsset<ClothData>& data, boo
     CheckForCategoryNotificationRemove();
     dressUpController->ChangeCloth(*data);
     clothesScroll->SetItemName(data->Name());
-    for (ClothButton* button : clothesScroll->ClothButtons()) button->SetInteractable(!button->IsThisClothButton(*data));
+    for (ClothButton* button : clothesScroll->ClothButtons()) button->MarkChosen(button->IsThisClothButton(*data));
   }
 }
 
