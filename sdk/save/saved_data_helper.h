@@ -15,16 +15,16 @@ class SavedDataHelper {
   template <DescribedEnum E> static bool GetBool(E key, bool otherwise = false) { return GetBool(EnumName(key), otherwise); }
   template <DescribedEnum E> static void SetBool(E key, bool value) { SetBool(EnumName(key), value); }
 
-  /// A new record when there is none. One that can't be read is logged and also gives a new one; its text stays as it is
+  /// A new record when there is none. What can't be read of one is logged and costs nothing else; the text stays as it is
   /// until the next write.
   template <class T> static T GetFromJson(const std::string& key) {
     T record{};
     std::string text = SavedData::GetJSON(key), error;
     if (Trim(text).empty()) return record;
     Json json = Json::Parse(text, &error);
-    if (error.empty() && FromJson(json, record, &error)) return record;
-    LogError(Text("saved record '", key, "' is damaged: ", error));
-    return T{};
+    if (error.empty()) FromJson(json, record, &error);
+    if (!error.empty()) LogError(Text("saved record '", key, "' is damaged: ", error));
+    return record;
   }
   template <class T> static void SetAsJson(const std::string& key, const T& value) { SavedData::SetJSON(key, ToJson(value).ToText()); }
 

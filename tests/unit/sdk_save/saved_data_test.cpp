@@ -113,6 +113,8 @@ TEST_F(SavedDataTest, AnyTextSurvivesARestart) {
   SavedData::SetString("broken", "{\"name\":");
   EXPECT_EQ(SavedDataHelper::GetFromJson<Pet>("broken").name, "none");
   EXPECT_EQ(SavedData::GetString("broken"), "{\"name\":");
+  SavedData::SetString("odd", R"({"age":"seven","name":"Odd"})");
+  EXPECT_EQ(SavedDataHelper::GetFromJson<Pet>("odd").name, "Odd");
 }
 
 TEST_F(SavedDataTest, WhatIsDamagedOrLostIsFoundAgain) {
