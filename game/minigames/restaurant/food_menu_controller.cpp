@@ -21,7 +21,8 @@ void FoodItem::SetIngredient(const Ingredient& data) {
 void FoodItem::OnDragBegin(const PointerEvent& event) {
   isDragged = true;
   beginDragPos = Find<UiRect>()->FromScreen(event.position);
-  Tweens::Cancel(image->Object());
+  Tweens::Cancel(image->Object());             // it may just grow back
+  image->Object()->SetLocalScale(1);
   OnDrag(event);
 }
 
