@@ -22,6 +22,7 @@ constexpr float CHEF_WIDTH = 2.9f;             // units, from ear to ear
 constexpr float PLATE_DELAY = 1, PLATE_MOVE_TIME = 0.6f, PLATE_SCALE = 0.55f;
 constexpr float LEAP = 0.9f, LEAP_TIME = 0.22f, LANDING_SQUASH = 0.25f;          // of a finished dish
 constexpr float BOB = 0.025f, BOB_TIME = 0.3f;
+constexpr float TAP_SQUASH = 0.16f;            // share of its height, while nobody orders
 constexpr float COIN_TIME = 0.5f, COIN_DELAY = 0.1f;
 constexpr Vec3 COIN_FROM{0, 1.6f, -6};         // from a customer's feet
 }  // namespace
@@ -179,7 +180,7 @@ void ServerGameManager::OnQuarterTimeLeft() {
 // ---- What it gets ----
 
 void ServerGameManager::OnFoodTap(FoodItem* item) {
-  if (!isWaitingForOrder) return;
+  if (!isWaitingForOrder) return Squash(item->image->Object(), TAP_SQUASH);
   SoundController::PlayInteractionSound(InteractionSounds::PickAnObject);
   foodMenu->Fly(item, mainCamera->ToScreen(table->GetNextItemWorldPosition(*item->Data())), [=, this] { TryAddIngredient(item->Data()); });
 }
