@@ -23,8 +23,8 @@ void SpineObjectOptimiser::FrameStep() {
 void ParticleSystemOptimiser::FrameStep() {
   SceneObjectOptimiserBase::FrameStep();
   if (!particles) return;
-  if (!inCameraView) particles->Stop();
-  else if (!particles->IsPlaying()) particles->Play();
+  if (inCameraView) particles->Play();
+  else particles->Stop();
 }
 
 REGISTER_COMPONENT(SpineObjectOptimiser, ParticleSystemOptimiser)

@@ -1,4 +1,6 @@
 #include "engine/render/camera.h"
+#include "engine/render/renderer.h"
+#include "engine/scene/template.h"
 #include "sdk/ui/device_orientation_change.h"
 #include "sdk/ui/scene_object_optimiser.h"
 #include "tests/unit/engine_skeleton/skeleton_fixture.h"
@@ -41,6 +43,25 @@ TEST_F(RoomView, CreaturesOutOfViewStandStill) {
 
   view->Find<Camera>()->orthographicSize *= 2;         // as when the window gets wider
   EXPECT_TRUE(standAt(edge * 1.5f));
+}
+
+TEST_F(RoomView, PetalsFallOnWhenTheyAreBackInView) {
+  RegisterRendering();
+  SceneObject* view = SceneObject::Create("Camera");
+  view->tag = "MainCamera";
+  view->Add<Camera>();
+  SceneObject* tree = Template("rooms/petals").Instantiate();
+  const ParticleSystem* petals = tree->Find<ParticleSystem>();
+  Play(1.5);
+  tree->SetPosition({100, 0, 0});
+  Play(0.5);
+  const int inTheAir = petals->ParticleCount();
+  EXPECT_GT(inTheAir, 0);
+  Play(0.5);
+  EXPECT_EQ(petals->ParticleCount(), inTheAir);
+  tree->SetPosition({});
+  Play(0.75);
+  EXPECT_GT(petals->ParticleCount(), inTheAir);
 }
 
 TEST_F(RoomView, TellsOfTurnsAndCutouts) {
