@@ -34,6 +34,7 @@ class PlatformGrid {
   int UnlockedKinds() const { return unlockedKinds; }          // 0 to 3 beyond the first
   /// Another kind joins when the creature gets so high. True when one has.
   bool CheckForNewPlatformTypeUnlock(int animalRow);
+  void UnlockAllKinds() { unlockedKinds = 3; }
 
   /// Later levels carry fewer coins, and the endless ones at last none.
   static float CoinSpawnChance(float factor, int level, int finiteLevels) {
