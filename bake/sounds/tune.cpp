@@ -37,6 +37,7 @@ std::vector<std::string> Words(const std::string& line) {
 }
 
 float Number(const std::string& text) { return Glide::Read(text).First(); }
+bool IsOfChord(const std::string& token) { return token[0] == '*' || token[0] == 'v' || std::isdigit(uint8_t(token[0])); }
 }  // namespace
 
 Chord Chord::Read(std::string_view name) {
@@ -231,11 +232,18 @@ void Tune::AddPart(const Part& part, const Section& section, int firstBar, std::
   double step = double(beats) / part.grid;
   size_t count = size_t(section.bars) * size_t(part.grid);
   Noise chance(HashOf(part.name, uint32_t(firstBar)));
+  auto chordAt = [&](size_t i) { return ChordAt(section, int(i / size_t(part.grid)), double(i % size_t(part.grid)) * step); };
+  auto isHeld = [&](size_t i) { return part.tokens[i % part.tokens.size()] == "."; };
+  std::string token = "-";
   for (size_t i = 0; i < count; ++i) {
-    const std::string& token = part.tokens[i % part.tokens.size()];
-    if (token == "-" || token == ".") continue;
+    if (!isHeld(i)) token = part.tokens[i % part.tokens.size()];
+    if (token == "-") continue;
+    // A chord's tones end with it. Held for a beat longer, they go on with the next chord's.
+    auto changes = [&](size_t at) { return IsOfChord(token) && !section.chords.empty() && *chordAt(at) != *chordAt(at - 1); };
+    if (isHeld(i) && !changes(i)) continue;
     size_t held = 1;
-    while (i + held < count && part.tokens[(i + held) % part.tokens.size()] == ".") ++held;
+    while (i + held < count && isHeld(i + held) && !changes(i + held)) ++held;
+    if (isHeld(i) && double(held) * step < 1) continue;
     Sound sound;
     sound.part = &part;
     sound.bar = firstBar + int(i / size_t(part.grid));
@@ -251,7 +259,7 @@ void Tune::AddPart(const Part& part, const Section& section, int firstBar, std::
       continue;
     }
     try {
-      const std::vector<int> pitches = Pitches(token, ChordAt(section, int(i / size_t(part.grid)), inBar), part.octave, sound.written);
+      const std::vector<int> pitches = Pitches(token, chordAt(i), part.octave, sound.written);
       const float hand = chance.Range(0, LATEST), onItsBeat = sound.strength;
       for (size_t k = 0; k < pitches.size(); ++k) {
         const size_t string = onBeat ? k : pitches.size() - 1 - k;       // down on the beat, up between

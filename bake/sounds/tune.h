@@ -12,6 +12,7 @@ struct Chord {
   int bass = 0;
   std::vector<int> steps;                      // semitones above the root: 0 4 7
   bool Has(int pitch) const;
+  bool operator==(const Chord&) const = default;
 };
 
 /// A piece of music from content/sounds/music, written as notes on a grid: content/sounds/music/README.txt says how.

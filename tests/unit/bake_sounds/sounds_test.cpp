@@ -86,6 +86,12 @@ TEST(Tunes, NameWhatIsWrongAndWhere) {
   EXPECT_EQ(Tune::Read(wrong).Discords().size(), 2u);
 }
 
+TEST(Tunes, HoldNoChordOverTheNext) {
+  auto render = [](const std::string& notes) { return Tune::Read("bpm 120\nkey C\nchords C,F G C,G F\npad organ .5 " + notes).Render().left; };
+  EXPECT_EQ(render("* . . . . . . ."), render("* . . . * . . . | * . . . . . . . | * . . . * . . . | * . . . . . . . |"));
+  EXPECT_EQ(render("1 . . . . - 3 ."), render("1 . . . - - 3 . | 1 . . . . - 3 . | 1 . . . - - 3 . | 1 . . . . - 3 . |"));
+}
+
 TEST(Tunes, LoopWithoutASeam) {
   StereoWave wave = Tune::Read(SMALL_TUNE).Render();
   auto clip = SoundClip::FromFile(EncodeMusic(wave));
