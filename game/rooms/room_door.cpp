@@ -49,7 +49,7 @@ void RoomDoor::Init() {
       animations.Set(0, idleUnlocked, true);
       SoundController::PlayMainRoomToySound(
           MainRoomToysSounds::RoomDoorIdleUnlocked,
-          {.volume = IDLE_VOLUME, .spatial = true, .x = Position().x, .loop = true, .evenDuringTransition = true});
+          {.volume = IDLE_VOLUME, .spatial = true, .x = Position().x, .pitch = 1, .loop = true, .evenDuringTransition = true});
       break;
     case RoomDoorState::Open: animations.Set(0, idleOpened, true); break;
     default: break;

@@ -88,7 +88,7 @@ void PortalController::OpenPortal() {
   Tweens::MoveLocalY(gate.Get(), openYMinMax.x, openTime).OnComplete([this] {
     Tweens::MoveLocalY(gate.Get(), openYMinMax.y, floatTime).SetEase(Ease::InOutSine).SetThereAndBack();
     idleSound.Start(SoundController::PlayMainRoomToySound(MainRoomToysSounds::PortalIdle,
-                                                          {.volume = IDLE_VOLUME, .loop = true, .evenDuringTransition = true}));
+                                                          {.volume = IDLE_VOLUME, .pitch = 1, .loop = true, .evenDuringTransition = true}));
   });
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::PortalOpen, {.spatial = true, .x = Position().x});
 }

@@ -80,7 +80,8 @@ void ToyFerrisWheel::CountSeats() {
 void ToyFerrisWheel::SeatEquipped() {
   CountSeats();
   if (!IsFull()) return;
-  carousel.Start(SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyCarousel, {.loop = true, .evenDuringTransition = true}));
+  carousel.Start(SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyCarousel,
+                                                       {.pitch = 1, .loop = true, .evenDuringTransition = true}));
   if (MainGameMusic* music = MusicController::MainMusic()) music->DecreaseBeachMusicVolume();
 }
 

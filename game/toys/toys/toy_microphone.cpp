@@ -24,7 +24,8 @@ void ToyMicrophone::EndEquip() {
   animal->animList->TrackMovement->setTimeScale(1);
   animal->PlayAnimation(animal->Animations().sing, true);
   BeginToyAnimation();
-  singing.Start(SoundController::PlayAnimalSound(AnimalSounds::AnimalSinging, {.x = animal->Position().x, .loop = true, .evenDuringTransition = true}));
+  singing.Start(SoundController::PlayAnimalSound(AnimalSounds::AnimalSinging,
+                                                 {.x = animal->Position().x, .pitch = 1, .loop = true, .evenDuringTransition = true}));
 }
 
 void ToyMicrophone::StopSinging() {

@@ -84,7 +84,7 @@ void ToyToilet::EndEquip() {
 
 void ToyToilet::StartBusyAnims() {
   if (!animal) return;
-  const SoundOptions here{.x = Position().x, .loop = true, .evenDuringTransition = true};
+  const SoundOptions here{.x = Position().x, .pitch = 1, .loop = true, .evenDuringTransition = true};
   ShowOwnFace();
   animal->PlayAnimation(read ? animal->Animations().read : animal->Animations().sing, true);
   busySource.Start(read ? SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::ToiletNewspaper, here)
