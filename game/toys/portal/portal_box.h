@@ -32,7 +32,7 @@ class PortalBox : public Touchable {
   Ref<SpriteRenderer> keyPopup;                // floats over it while a lock opens
   Template starFxPrefab, keyFxPrefab;
   Ref<SceneObject> redLockParticles, greenLockParticles;
-  float minTimeBetweenIdle = 3, maxTimeBetweenIdle = 8;    // seconds
+  float minTimeBetweenIdle = 15, maxTimeBetweenIdle = 30;  // seconds; it may stand there for days
   float cameraMoveSpeed = 5;                   // of the creature that comes, units a second
 
   BOOST_DESCRIBE_CLASS(PortalBox, (Touchable),
