@@ -108,7 +108,7 @@ SceneObject* RoomBase::CreateCoinInstance(const Vec3& position) {
 
 void RoomBase::SpawnStarParticles(const Vec3& position) {
   starsFX.Instantiate(nullptr, position - Vec3(0, 0, 1));
-  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.evenDuringTransition = true});
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.pitch = 1, .evenDuringTransition = true});
 }
 
 bool RoomBase::IsAnyPaintingUnlocked() const {

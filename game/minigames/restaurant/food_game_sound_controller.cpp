@@ -44,20 +44,22 @@ void FoodGameSoundController::StopAnimalLoopingSound(bool stopCurrentPlay) {
   if (stopCurrentPlay && isLoopHeard) animalSound.Stop();
 }
 
-// ---- The kitchen ----
+// ---- The kitchen, whose fanfares begin together ----
 
 void FoodGameSoundController::PlayEndGameSounds(bool isWin) {
-  SoundController::Play(isWin ? FoodGameSounds::Win : FoodGameSounds::Lose, {.volume = END_VOLUME});
+  SoundController::Play(isWin ? FoodGameSounds::Win : FoodGameSounds::Lose, {.volume = END_VOLUME, .pitch = 1});
   if (isWin) SoundController::PlayMainRoomToySound(MainRoomToysSounds::CannonShoot);
 }
 
 void FoodGameSoundController::PlayTipsSound(int reward) {
-  if (reward == 1) SoundController::PlayInteractionSound(InteractionSounds::CoinPickUp);
-  else SoundController::PlayUISound(UISounds::EarnCoin);
-  SoundController::Play(FoodGameSounds::Tips, {.volume = END_VOLUME});
+  if (reward == 1) SoundController::PlayInteractionSound(InteractionSounds::CoinPickUp, {.pitch = 1});
+  else SoundController::PlayUISound(UISounds::EarnCoin, {.pitch = 1});
+  SoundController::Play(FoodGameSounds::Tips, {.volume = END_VOLUME, .pitch = 1});
 }
 
 // Beside what creatures say: the customer cheers at once.
-void FoodGameSoundController::PlayCompleteFood() { SoundController::Play(AnimalSounds::EggHatch, {.volume = END_VOLUME, .spatial = true}); }
+void FoodGameSoundController::PlayCompleteFood() {
+  SoundController::Play(AnimalSounds::EggHatch, {.volume = END_VOLUME, .spatial = true, .pitch = 1});
+}
 
 REGISTER_COMPONENT(FoodGameSoundController)

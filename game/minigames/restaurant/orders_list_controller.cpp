@@ -79,7 +79,7 @@ void OrdersListController::CompleteOrder(bool isSuccess) {
   OrderCard* card = std::exchange(pendingCard, nullptr).Get();
   if (!card) return;
   if (isSuccess) {                             // else the next ticket is heard at once
-    SoundController::Play(FoodGameSounds::OrderComplete, {.spatial = true, .duration = SOUND_TIME});
+    SoundController::Play(FoodGameSounds::OrderComplete, {.spatial = true, .duration = SOUND_TIME, .pitch = 1});
     SoundController::Play(FoodGameSounds::OrderMove);
   }
   Tweens::Cancel(card->Object());
