@@ -164,6 +164,7 @@ void TeleportTutorial::EndTutorial() {
   mainAnimal->EndActing();
   for (const Ref<AnimalBehaviour>& animal : friends) animal->EndActing();
   FoodItemsManager::instance->ActivateFoodBoxUI(true);
+  FoodItemsManager::instance->ActivateMilkBottleUI();
   Roster()->ToggleBabyAnimals(true);
   ShowControls(true);
   PlayerDataManager::Instance().CompletedTeleportingTutorial = true;
