@@ -167,6 +167,7 @@ void CollectableStarsController::OnStarClick(int id, SceneObject* star) {
   std::vector<int> left = Player().AvailableStars;
   if (std::erase(left, id) == 0) return;
   starsBar->SetInteractable(false);
+  hintsPopup->ToggleMapButton(!left.empty());
   Player().AvailableStars = left;
   if (IsHuntOver()) GiftsDataManager::Instance().AddOrIncreaseCoinsGift(portalData->collectStarsBonusCoins, true).SaveGifts();
   star->SetPosition(Vec3(star->Position().XY(), FLY_Z));
@@ -180,7 +181,6 @@ void CollectableStarsController::OnStarClick(int id, SceneObject* star) {
 
 void CollectableStarsController::CountStar() {
   starsBar->ChangeStars(FoundStars()).OnComplete([this] {
-    hintsPopup->ToggleMapButton(!Player().AvailableStars.Get().empty());
     starsBar->SetInteractable(true);
     TryEndHunt();
   });
