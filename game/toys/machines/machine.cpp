@@ -200,19 +200,21 @@ void Machine::LayEgg() {
 void Machine::SendToNest(AnimalBabyBehaviour& egg) const {
   const Vec3 from = nest->Position(), spot = egg.Position();
   const float hops = std::max(std::round(std::abs(spot.x - from.x) / HOP_LENGTH), 1.0f);
-  CameraMovement* camera = CameraMovement::instance.Get();
-  const float view = camera ? camera->CameraToMove()->Position().x : 0;
   egg.SetPosition(from);
   egg.babyCollider->SetEnabled(false);         // it would push others aside
   egg.Object()->SetActive(false);
   Tweens::Delay(egg.Object(), HEN_JUMPS_TIME, [egg = egg.Object()] { egg->SetActive(true); });
-  Tweens::Value(egg.Object(), 0, 1, hops * HOP_TIME, [=, egg = Ref(&egg), camera = Ref(camera)](float way) {
+  auto hop = [=, egg = Ref(&egg), view = std::optional<float>()](float way) mutable {
     Vec3 at = Lerp(from, spot, way);
     const float share = way * hops - std::floor(way * hops);
     at.y += MathHelper::ParabolaHelper(share, HOP_HEIGHT);
     egg->SetPosition(at);
-    if (camera) camera->SetPosition(Lerp(view, spot.x, way), true);
-  }).SetDelay(EGG_SHOWN_TIME).OnComplete([egg = Ref(&egg)] {
+    CameraMovement* camera = CameraMovement::instance.Get();
+    if (!camera) return;
+    if (!view) view = camera->CameraToMove()->Position().x;    // the player may have looked about meanwhile
+    camera->SetPosition(Lerp(*view, spot.x, way), true);
+  };
+  Tweens::Value(egg.Object(), 0, 1, hops * HOP_TIME, hop).SetDelay(EGG_SHOWN_TIME).OnComplete([egg = Ref(&egg)] {
     egg->babyCollider->SetEnabled(true);
     egg->PlayStarEffect();
   });
