@@ -29,6 +29,7 @@
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/items/items_display_main_room.h"
 #include "game/toys/party/birthday_controller.h"
+#include "game/toys/portal/portal_box.h"
 #include "game/toys/progress/trophies.h"
 #include "sdk/save/saved_data_helper.h"
 #include "sdk/save/shared_keys.h"
@@ -37,6 +38,7 @@ namespace {
 constexpr float CAMERA_TIME = 2.5f;            // seconds from wall to wall
 constexpr float MASK_TIME = 5;                 // seconds in which the player looks at a mask that has just been made
 constexpr float NEWCOMER_TIME = 1.8f;          // seconds for who has just grown up, before the door comes into view
+constexpr float VIEW_PAUSE = 1;                // seconds until the door asks again for a view that is taken
 }
 
 // ---- The start ----
@@ -146,10 +148,21 @@ void MainRoom::CheckForDoorUnlock() {
 void MainRoom::TryDoSecondRoomUnlockSequence() {
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
   if (!AnimalDataManager::Instance().AnimalExists(AnimalTypes::MangoPig, AnimalLifeTypes::Adult)) return;
+  if (IsViewTaken()) {
+    CallLater(VIEW_PAUSE, [this] { TryDoSecondRoomUnlockSequence(); });
+    return;
+  }
   camMovement->MoveCameraTo(roomDoor->Position().x, CAMERA_TIME, [room = Ref(this)] {
     if (room) room->UnlockDoorInView();
   });
   roomDoor->StopHint();
+}
+
+/// By another sight: two friends who have grown up together may both have a key.
+bool MainRoom::IsViewTaken() const {
+  const auto* items = dynamic_cast<const ItemsDisplayMainRoom*>(itemsDisplay.Get());
+  const PortalBox* box = items ? items->portalBox.Get() : nullptr;
+  return camMovement->IsMovingTransition() || (box && (box->IsBeingUnlocked() || box->IsOpening()));
 }
 
 /// The player shall see it: neither behind a popup nor behind the closing cover.

@@ -34,5 +34,6 @@ class MainRoom : public RoomBase {
  private:
   void TryScrollToTrophies();
   void CheckForDoorUnlock();
+  bool IsViewTaken() const;
   void UnlockDoorInView();
 };

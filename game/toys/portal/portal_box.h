@@ -18,6 +18,7 @@ class PortalBox : public Touchable {
   void PlayFx(const Vec3& position) const { starFxPrefab.Instantiate(nullptr, position); }
   bool IsBothUnlocked() const { return isOpen[RedLock] && isOpen[GreenLock]; }
   bool IsOpening() const { return isOpening; }
+  bool IsBeingUnlocked() const { return isUnlocking; }
   Event<> OnOpening;                           // the player has opened it
   Event<> OnBoxOpen;                           // it has risen out of view
 
