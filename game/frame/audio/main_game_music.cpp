@@ -12,6 +12,7 @@ MusicAndVolume& MainGameMusic::Layer(WorldTypeMusic type) {
 
 void MainGameMusic::FadeIn() {
   StopRoutines();
+  isFadingOut = false;
   for (WorldTypeMusic type : EnumValues<WorldTypeMusic>())
     for (const Ref<AudioSource>& source : Layer(type).sources) {
       source->SetVolume(0);
@@ -22,6 +23,7 @@ void MainGameMusic::FadeIn() {
 
 void MainGameMusic::FadeOut() {
   StopRoutines();
+  isFadingOut = true;
   StartRoutine(Fade(-1));
 }
 
@@ -34,6 +36,7 @@ Routine MainGameMusic::Fade(float direction) {
     co_await EndOfFrame();
   }
   if (direction > 0) co_return;
+  isFadingOut = false;
   for (WorldTypeMusic type : EnumValues<WorldTypeMusic>()) {
     for (const Ref<AudioSource>& source : Layer(type).sources) source->Stop();
     ResetMusicVolume(type);
@@ -44,6 +47,9 @@ void MainGameMusic::SetMusicVolume(WorldTypeMusic type, float volume) {
   for (const Ref<AudioSource>& source : Layer(type).sources) source->SetVolume(volume);
 }
 
-void MainGameMusic::ResetMusicVolume(WorldTypeMusic type) { SetMusicVolume(type, Layer(type).volume); }
+/// What fades away isn't to swell again: it is as loud as ever when it comes back.
+void MainGameMusic::ResetMusicVolume(WorldTypeMusic type) {
+  if (!isFadingOut) SetMusicVolume(type, Layer(type).volume);
+}
 
 REGISTER_COMPONENT(MainGameMusic)

@@ -28,6 +28,7 @@ class MainGameMusic : public Component {
   Routine Fade(float direction);
 
   MusicAndVolume gardenMusic, roomMusic, beachMusic;
+  bool isFadingOut = false;
 
   BOOST_DESCRIBE_CLASS(MainGameMusic, (Component), (), (), (gardenMusic, roomMusic, beachMusic))
 };

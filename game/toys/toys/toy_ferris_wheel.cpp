@@ -82,6 +82,7 @@ void ToyFerrisWheel::SeatEquipped() {
   if (!IsFull()) return;
   carousel.Start(SoundController::PlayMainRoomToySound(MainRoomToysSounds::ToyCarousel,
                                                        {.pitch = 1, .loop = true, .evenDuringTransition = true}));
+  isMusicLow = true;
   if (MainGameMusic* music = MusicController::MainMusic()) music->DecreaseBeachMusicVolume();
 }
 
@@ -91,8 +92,8 @@ void ToyFerrisWheel::SeatUnequipped() {
 }
 
 void ToyFerrisWheel::Quieten() {
-  if (!carousel.Get()) return;
   carousel.Stop();
+  if (!std::exchange(isMusicLow, false)) return;
   if (MainGameMusic* music = MusicController::MainMusic()) music->ResetBeachMusicVolume();
 }
 

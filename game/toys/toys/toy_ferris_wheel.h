@@ -69,4 +69,5 @@ class ToyFerrisWheel : public UnlockableItem, public ReleaseTarget {
   bool maxSpeedWasPassed = false;
   float resetTimer = 0;                        // seconds without riders since
   LastingSound carousel;
+  bool isMusicLow = false;                     // that of the beach, under the carousel's
 };

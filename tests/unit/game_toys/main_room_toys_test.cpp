@@ -1,5 +1,6 @@
 #include <algorithm>
 #include "engine/audio/mixer.h"
+#include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/toys/gifts/giftbox.h"
 #include "game/toys/toys/toy_ball.h"
@@ -251,6 +252,28 @@ TEST_F(MainRoomToysTest, FastFerrisWheelHoldsItsRidersAndMakesThemDizzy) {
   EXPECT_EQ(rider->State(), AnimalState::Dizzy);
   Run(3);
   EXPECT_FALSE(wheel->MaxSpeedWasPassed());
+}
+
+TEST_F(MainRoomToysTest, FullFerrisWheelLowersTheBeachMusicOnlyWhileItIsThere) {
+  static const bool once = (RegisterSounds(), true);
+  ASSERT_TRUE(once);
+  for (const char* tune : {"garden", "room", "beach", "Christmas/party-xmas"})
+    Assets::Keep(typeid(SoundClip), std::string("Audio/Music/") + tune, SoundClip::FromSamples(std::vector<int16_t>(32000), 32000));
+  Template("frame/sound_controller").Instantiate();
+  Template("frame/music_controller").Instantiate();
+  Run(0.1f);
+  const AudioSource& beach = *MusicController::MainMusic()->Layer(WorldTypeMusic::Beach).sources.front();
+  MusicController::MainMusic()->ResetBeachMusicVolume();
+  const float usual = beach.Volume();
+
+  auto* wheel = Place<ToyFerrisWheel>("ferris_wheel");
+  for (size_t i = 0; i < wheel->Seats().size(); ++i) Drop(wheel->Seats()[i].Get(), Add(AnimalTypes(i + 1), 0, -1));
+  Run(2);
+  EXPECT_LT(beach.Volume(), usual);
+  SoundController::instance->FadeOutSFX();           // the room is left for the next one, where the same music goes on
+  Run(1);
+  wheel->Object()->DestroyNow();
+  EXPECT_EQ(beach.Volume(), usual);
 }
 
 TEST_F(MainRoomToysTest, PitBallsComeBack) {
