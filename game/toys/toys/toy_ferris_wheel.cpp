@@ -24,6 +24,11 @@ void FerrisWheelSeatBase::OnTouch(const PelTouchPtr& touch) {
   if (!animal) ToyBase::OnTouch(touch);        // a rider is only swiped out
 }
 
+void FerrisWheelSeatBase::BeginEquip(AnimalBehaviour* creature) {
+  ToyBase::BeginEquip(creature);
+  SetTouchable(false);                         // who is dropped here next is the wheel's: another gondola may be free
+}
+
 void FerrisWheelSeatBase::EndEquip() {
   ToyBase::EndEquip();
   animal->PlayAnimation(animal->Animations().sit, true);

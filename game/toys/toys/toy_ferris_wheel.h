@@ -11,6 +11,7 @@ class FerrisWheelSeatBase : public ToyBase {
   bool CameraMovementAllowed() const override;
   bool TransferTouch() const override { return true; }           // on to the wheel
   void OnTouch(const PelTouchPtr& touch) override;
+  void BeginEquip(AnimalBehaviour* creature) override;
   void EndEquip() override;
   void BeginRemove() override;
   void EndRemove() override;

@@ -218,16 +218,19 @@ TEST_F(MainRoomToysTest, SeesawTipsOnlyWithTwo) {
   EXPECT_TRUE(wasUpsideDown);
 }
 
-TEST_F(MainRoomToysTest, FerrisWheelTakesWhoIsDroppedBetweenItsGondolas) {
+TEST_F(MainRoomToysTest, FerrisWheelTakesWhoIsDroppedOnItWhileAGondolaIsFree) {
   auto* wheel = Place<ToyFerrisWheel>("ferris_wheel");
-  AnimalBehaviour* rider = Rider();
-  Press(rider->touchCollider->Bounds().Center());
-  Run(0.05f);
-  Move(wheel->transformToRotate->Position());
-  Run(0.05f);
-  Lift(wheel->transformToRotate->Position());
-  Run(0.05f);
-  EXPECT_TRUE(rider->toy);
+  const Vec3 middle = wheel->transformToRotate->Position(), gondola = wheel->Seats()[0]->hoverFeedback->Find<Collider2D>()->Bounds().Center();
+  for (const Vec3& place : {middle, gondola, gondola}) {         // one right after the other
+    AnimalBehaviour* rider = Rider();
+    Press(rider->touchCollider->Bounds().Center());
+    Run(0.05f);
+    Move(place);
+    Run(0.05f);
+    Lift(place);
+    Run(0.05f);
+    EXPECT_TRUE(rider->toy);
+  }
 }
 
 TEST_F(MainRoomToysTest, FastFerrisWheelHoldsItsRidersAndMakesThemDizzy) {
