@@ -114,7 +114,8 @@ void ToyVacuum::Collect(Collider& piece) const {
     if (!Room::ObjIsInCameraArea(Object())) return;
     trash->OnTouch(nullptr);
   } else {
-    Tweens::Fade(piece.Object(), 0, FADE_TIME, true);
+    SceneObject* dirt = piece.Object();
+    Tweens::Fade(dirt, 0, FADE_TIME, true).OnComplete([dirt] { dirt->Destroy(); });      // else it would still answer taps
   }
   piece.SetEnabled(false);
 }

@@ -125,6 +125,15 @@ TEST_F(SecondRoomToysTest, TheVacuumCalmsDownHoweverItsRiderLeaves) {
   }
 }
 
+TEST_F(SecondRoomToysTest, NothingIsLeftToTapWhereTheVacuumTookDirt) {
+  auto* vacuum = Place<ToyVacuum>("vacuum");
+  const Ref<SceneObject> dirt = Template("trash/PawPrint").Instantiate();
+  vacuum->OnZoneEnter(dirt->Find<Collider>());
+  EXPECT_TRUE(dirt);                                 // it fades
+  Run(0.6f);
+  EXPECT_FALSE(dirt);
+}
+
 TEST_F(SecondRoomToysTest, WhoLeavesTheToiletSighsBeforeItIsFree) {
   ToyBase* toilet = Place("toilet");
   AnimalBehaviour* guest = Rider();
