@@ -63,7 +63,7 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
       PassTapOn(newTouch);
       return;
   }
-  if (state == AnimalState::Talking) mindBubble->Hide();       // what it was saying: nothing takes in one that thinks
+  mindBubble->Hide();                                // whatever it was saying: nothing takes in one that thinks
   coolDownTimer->Reset();
   interact_type = InteractionTypes::None;
   SetState(AnimalState::Dragging);

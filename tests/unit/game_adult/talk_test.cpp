@@ -59,13 +59,19 @@ TEST_F(TalkTest, WhoActsLooksAhead) {
 
 TEST_F(TalkTest, PartnerWalksOnWhenTheOtherIsPickedUpOrGone) {
   BeginTalk(AnimalDialog::Type::Long);
-  dog->mindBubble->ShowRandomEmoji(5);
+  for (AnimalBehaviour* animal : {fox, dog}) animal->mindBubble->ShowRandomEmoji(5);
   Press(dog->Position() + Vec3(0.3f, 0.5f, 0));
   Run(2 / 60.0f);
   EXPECT_EQ(dog->State(), Dragging);
   EXPECT_TRUE(dog->CanInteract());                   // toys take it
   EXPECT_EQ(fox->State(), Walking);
   Lift({0.8f, 0.5f, 0});
+  Run(1);
+  Press(fox->Position() + Vec3(-0.3f, 0.5f, 0));
+  Run(2 / 60.0f);
+  EXPECT_EQ(fox->State(), Dragging);
+  EXPECT_TRUE(fox->CanInteract());                   // and the other one, whatever it had to say
+  Lift({-0.8f, 0.5f, 0});
   Run(2);
 
   for (AnimalDialog::Type type : {AnimalDialog::Type::Short, AnimalDialog::Type::Long}) {
