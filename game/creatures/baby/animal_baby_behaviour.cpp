@@ -53,6 +53,7 @@ void AnimalBabyBehaviour::FirstFrame() {
   newbornSpine->Animations().onEvent.Add(this, [this](const TrackEntry&, const AnimationEvent& event) {
     if (event.name == "burp") SoundController::PlayAnimalSound(AnimalSounds::AnimalFoodBurp, {.spatial = true, .x = Position().x, .pitch = BABY_PITCH});
   });
+  mindBubble->SetThinker(animalType);
   AnimalData& record = RecordOf(animalType);
   tapToHatchCounter = record.HatchCounter;
   feedToGrowCounter = record.FeedToGrowCounter;
@@ -82,7 +83,6 @@ void AnimalBabyBehaviour::Init(AnimalData& record) {
   }
   CurrentSpine().LoadSkin(EnumName(animalType));
   CurrentSpine().Update(0);
-  mindBubble->SetThinker(animalType);
   ChangeType(record);
 }
 

@@ -110,6 +110,7 @@ TEST_F(BabyTest, EatsAndSleepsUntilItCanGrow) {
     if (meal == 2) Enter();                                  // an interrupted meal goes on, and counts once
     EXPECT_EQ(baby->Status(), AnimalBabyStatus::Eat);
     EXPECT_EQ(Record().FeedToGrowCounter, meal);
+    EXPECT_TRUE(baby->mindBubble->Object()->FindChild("Icon")->Find<SpriteRenderer>()->sprite);
     ASSERT_TRUE(RunUntil(8.1f, [&] { return baby->Status() == AnimalBabyStatus::Sleep; }));
   }
   ASSERT_TRUE(RunUntil(21, [&] { return baby->State() == AnimalBabyState::CanGrow; }));
