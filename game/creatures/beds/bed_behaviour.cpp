@@ -70,7 +70,10 @@ void BedBehaviour::OnTouch(const PelTouchPtr& touch) {
 }
 
 void BedBehaviour::OnTouchEnd() {
+  const PelTouchPtr tap = activeTouch;
   UnlockableItem::OnTouchEnd();
+  for (const Seat& seat : seats)
+    if (seat.animal) seat.animal->OnTouch(tap);        // whoever lies there feels it
   if (!hoverFeedback || !BedIsEmpty()) return;
   Wiggle(hoverFeedback->Object());
   SoundController::PlayAnimalSound(AnimalSounds::AnimalDropOnBed, {.spatial = true, .x = Position().x});

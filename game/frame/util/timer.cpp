@@ -2,6 +2,8 @@
 #include "engine/base/text.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "game/frame/audio/sound_controller.h"
+#include "game/frame/audio/ui_sounds.h"
 #include "game/frame/motion/squash.h"
 
 namespace {
@@ -10,6 +12,7 @@ constexpr float TIMER_UPDATE_INTERVAL = 1;     // seconds
 constexpr float START_SCALE = 1.1f, TEXT_SCALE = 0.9f;
 constexpr float GROW_TIME = 0.3f;              // seconds
 constexpr Vec2 TOUCH_SIZE{1.25f, 0.8f};
+constexpr float TAP_ANGLE = 10;                // degrees
 
 }  // namespace
 
@@ -103,6 +106,10 @@ void Timer::ShowVisuals(bool shown) {
   if (isVisualsEnabled && progressBar && progressBar->Parent()) progressBar->Parent()->SetActive(shown);
 }
 
-void Timer::OnTouch(const PelTouchPtr&) { OnTouched.Raise(); }
+void Timer::OnTouch(const PelTouchPtr&) {
+  Wiggle(Object(), TAP_ANGLE);
+  SoundController::PlayUISound(UISounds::Pop);
+  OnTouched.Raise();
+}
 
 REGISTER_COMPONENT(Timer)
