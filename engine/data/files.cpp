@@ -188,6 +188,12 @@ bool Files::MakeFolder(const std::string& path) {
   return !problem || Failed("make the folder", path, problem);
 }
 
+bool Files::Sync(const std::string& folder) {
+  Handle file{open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
+  if (file.number >= 0 && (fsync(file.number) == 0 || errno == EINVAL)) return true;         // some file systems sync no folders
+  return Failed("sync", folder);
+}
+
 uintmax_t Files::FreeSpace(const std::string& path) {
   std::error_code problem;
   return fs::space(path, problem).available;            // all there is, where it can't be told

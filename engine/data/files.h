@@ -38,6 +38,8 @@ class Files {
   static bool Remove(const std::string& path);
 
   static bool MakeFolder(const std::string& path);
+  /// From here on a power cut can't undo what was moved in it.
+  static bool Sync(const std::string& folder);
   /// How many bytes still fit on the disk that holds it.
   static uintmax_t FreeSpace(const std::string& path);
   struct Entry {

@@ -85,7 +85,7 @@ std::optional<SavedPairs> SaveFile::Read(std::string_view text, std::string& err
   for (const Json& pair : json["pairs"].List())
     if (pair["k"].IsText()) pairs.Set(pair["k"].TextHere(), pair["v"].Text());
   const size_t end = text.rfind(CHECK);
-  pairs.isWhole = end == text.npos || text.substr(end + CHECK.size()).starts_with(Digest(text.substr(0, end)));
+  pairs.isWhole = end == text.npos ? !pairs.Find(CHECK_KEY) : text.substr(end + CHECK.size()).starts_with(Digest(text.substr(0, end)));
   if (!pairs.isWhole) error = "it isn't as it was written";
   pairs.Remove(CHECK_KEY);
   return pairs;

@@ -19,15 +19,25 @@ namespace {
 constexpr const char* QUEUE = "saved data";                // writes run one after another
 constexpr const char* DATA_PATH_KEY = "android_persistentDataPath";
 constexpr const char* HAS_BACKUP_KEY = "PlayerPref_has_backup";
+constexpr const char* NUMBER_IN_FILE_KEY = "save_number_in_file";          // the game never leaves an older save in the file
 /// These live in the preferences alone.
-const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY, HAS_BACKUP_KEY, SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
+const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY, HAS_BACKUP_KEY, NUMBER_IN_FILE_KEY, SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
+constexpr const char* SAVES[] = {SavedData::SAVED_DATA_FILE, SavedData::SAVED_DATA_FILE_TEMP, SavedData::SAVED_DATA_FILE_BACKUP};
 constexpr uintmax_t ROOM_FOR_BLANKS = 1 << 20;             // bytes; an almost full disk keeps what counts
 constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
 
+int Number(const SavedPairs& save, const char* key = SavedData::SAVE_NUMBER_KEY) {
+  return save.Find(key) ? ParseInt(*save.Find(key)).value_or(0) : 0;
+}
+
 /// The greater, the better: whole ones, then newer ones. Saves of older versions have no number, but the seconds played.
 std::tuple<bool, int, int> Worth(const SavedPairs& save) {
-  auto number = [&](const char* key) { return save.Find(key) ? ParseInt(*save.Find(key)).value_or(0) : 0; };
-  return {save.isWhole, number(SavedData::SAVE_NUMBER_KEY), number("total_play_time")};
+  return {save.isWhole, Number(save), Number(save) ? 0 : Number(save, "total_play_time")};
+}
+
+std::optional<SavedPairs> ReadSave(const std::string& path, std::string& error) {
+  std::optional<std::string> text = Files::Read(path);
+  return text ? SaveFile::Read(*text, error) : std::nullopt;
 }
 
 struct SaveOnDisk {
@@ -38,25 +48,27 @@ struct SaveOnDisk {
 /// The newest one that is whole; of equals the first. `problems` hears of the others.
 std::optional<SaveOnDisk> FindBest(const std::string& folder, std::vector<std::string>& problems) {
   std::optional<SaveOnDisk> best;
-  for (const char* name : {SavedData::SAVED_DATA_FILE, SavedData::SAVED_DATA_FILE_TEMP, SavedData::SAVED_DATA_FILE_BACKUP}) {
+  for (const char* name : SAVES) {
     std::string path = folder + "/" + name, error;
     if (!Files::Exists(path)) continue;
-    std::optional<std::string> text = Files::Read(path);
-    std::optional<SavedPairs> read = text ? SaveFile::Read(*text, error) : std::nullopt;
+    if (name == SavedData::SAVED_DATA_FILE_BACKUP && best && best->pairs.isWhole) break;       // it came before, whatever its number
+    std::optional<SavedPairs> read = ReadSave(path, error);
     if (!read || !read->isWhole) problems.push_back(Text("SavedData::GetSavedData: Failed To read ", path, " ", error));
     if (read && (!best || Worth(*read) > Worth(best->pairs))) best = {path, std::move(*read)};
   }
   return best;
 }
 
-/// Makes room on a full disk: the best save becomes the file, and the others go.
+/// Makes room on a full disk. The best save keeps its name: an older one never takes the file's place.
 bool KeepOnlyBest(const std::string& folder) {
   std::vector<std::string> problems;
   const std::optional<SaveOnDisk> best = FindBest(folder, problems);
-  const std::string main = folder + "/" + SavedData::SAVED_DATA_FILE;
-  if (!best || (best->path != main && !Files::Move(best->path, main))) return false;
+  if (!best) return false;
   LogWarning("the disk is full: giving up the save file's copies");
-  return Files::Remove(folder + "/" + SavedData::SAVED_DATA_FILE_TEMP) && Files::Remove(folder + "/" + SavedData::SAVED_DATA_FILE_BACKUP);
+  return std::ranges::all_of(SAVES, [&](const char* name) {
+    const std::string path = folder + "/" + name;
+    return path == best->path || Files::Remove(path);
+  });
 }
 
 /// On the worker. What went wrong, or "".
@@ -76,7 +88,7 @@ std::string WriteChecked(std::string text, const std::string& folder) {
   // Only the names change, as a copy may find no room: should the game end in between, a start finds the new save where it is.
   // The first one stays in two copies, if they fit.
   bool replaced = Files::Exists(main) ? Files::Move(main, backup) && Files::Move(fresh, main) : Files::Copy(fresh, main) || Files::Move(fresh, main);
-  return replaced ? "" : "could not replace the file";
+  return replaced && Files::Sync(folder) ? "" : "could not replace the file";
 }
 
 SavedPairs ReadPreferences() {
@@ -84,6 +96,28 @@ SavedPairs ReadPreferences() {
   for (const std::string& key : Preferences::Keys())
     if (!PREFERENCE_ONLY.contains(key)) save.Set(key, Preferences::Get(key));
   return save;
+}
+
+void AddMissing(SavedPairs& save, const SavedPairs& from) {
+  for (const SavedPairs::Pair& pair : from.All())
+    if (!save.Find(pair.key)) save.Set(pair.key, pair.value);
+}
+
+/// A file that the game can't have left so was edited by somebody, or put there: it becomes the newest save.
+void AcceptFile(const std::string& folder) {
+  const std::string path = folder + "/" + SavedData::SAVED_DATA_FILE;
+  std::string problem;
+  std::optional<SavedPairs> save = Files::Exists(path) ? ReadSave(path, problem) : std::nullopt;
+  if (!save) return;
+  const std::string* player = save->Find("player_id");
+  const bool isOwn = Number(*save) >= Preferences::GetInt(NUMBER_IN_FILE_KEY) && (!player || *player == Preferences::Get("player_id", *player));
+  if (isOwn && save->isWhole) return;
+  LogWarning("somebody has changed the save file, or the disk has: it counts as it is");
+  // What a few lines written by hand lack is in the preferences, and so is a friend whose name the disk has damaged.
+  if (isOwn || !player) AddMissing(*save, ReadPreferences());
+  save->Set(SavedData::SAVE_NUMBER_KEY, Text(Preferences::GetInt(SavedData::SAVE_NUMBER_KEY) + 1));
+  problem = WriteChecked(SaveFile::Write(*save), folder);
+  if (!problem.empty()) LogError(Text("can't go on from '", path, "': ", problem));
 }
 
 }  // namespace
@@ -103,6 +137,9 @@ void SavedData::Init() {
   if (folder != here) {
     onRecovered.Raise("data_path_changed");
     Preferences::Set(DATA_PATH_KEY, here);
+    Preferences::Delete(NUMBER_IN_FILE_KEY);             // of another file
+  } else {
+    AcceptFile(here);
   }
   ReadFiles(folder);
   if (folder != here) ReadFiles(here);
@@ -135,9 +172,7 @@ void SavedData::ReadMirror() {
     return;
   }
   // Before saves had numbers, some values stood in the preferences alone.
-  if (!pairs.Find(SAVE_NUMBER_KEY))
-    for (const SavedPairs::Pair& pair : mirror.All())
-      if (!pairs.Find(pair.key)) pairs.Set(pair.key, pair.value);
+  if (!pairs.Find(SAVE_NUMBER_KEY)) AddMissing(pairs, mirror);
   for (const SavedPairs::Pair& pair : mirror.All())
     if (!pairs.Find(pair.key)) Preferences::Delete(pair.key);
   for (const SavedPairs::Pair& pair : pairs.All()) Preferences::Set(pair.key, pair.value);
@@ -283,15 +318,17 @@ bool SavedData::Save(const SavedPairs* given) {
 
 void SavedData::SaveToFile(std::string text, const std::string& folder) {
   auto failure = std::make_shared<std::string>();
+  const int number = GetInt(SAVE_NUMBER_KEY);
   TaskQueue::Run(
       QUEUE, [text = std::move(text), folder, failure]() mutable { *failure = WriteChecked(std::move(text), folder); },
-      [failure, folder] {
+      [failure, folder, number] {
         if (folder != Files::DataFolder()) {             // a copy of the store, which nothing depends on
           if (!failure->empty()) LogError(Text("can't save a copy in '", folder, "': ", *failure));
           return;
         }
         if (failure->empty()) {
           retry_delay = 0;
+          if (number <= GetInt(SAVE_NUMBER_KEY)) Preferences::SetInt(NUMBER_IN_FILE_KEY, number);      // else all was cleared since
           return;
         }
         // It isn't saved, so it still has to be: a little later each time.
@@ -305,7 +342,7 @@ void SavedData::Export(const std::string& folder) { SaveToFile(SaveFile::Write(p
 
 void SavedData::Clear() {
   TaskQueue::Wait(QUEUE);
-  for (const char* name : {SAVED_DATA_FILE, SAVED_DATA_FILE_TEMP, SAVED_DATA_FILE_BACKUP}) {
+  for (const char* name : SAVES) {
     std::string path = Files::DataPath(name);
     if (!Files::Exists(path)) continue;
     Files::Remove(path);

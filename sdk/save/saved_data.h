@@ -8,7 +8,8 @@
 /// takes the place; the one before stays as a backup, while there is room.
 ///
 /// So there are up to four saves: the file, the half-written one, the backup and the preferences. Each carries its number,
-/// which grows with the first change after a save. A start reads the newest one that is whole, and never mixes them.
+/// which grows with the first change after a save. A start reads the newest one that is whole, and never mixes them. Only a
+/// file that somebody has edited or put there comes first, whatever its number: it becomes the newest.
 ///
 /// Main thread. `Init` comes first; the root component calls it and then `Update` in every frame.
 class SavedData {

@@ -39,11 +39,8 @@ class SavedDataTest : public testing::Test {
     TaskQueue::Drain();
   }
   std::string Path(const std::string& name) { return folder + "/files/" + name; }
-  /// As somebody does by hand: the digest goes, too.
   void Edit(const std::string& from, const std::string& to) {
-    std::string text = Replace(*Files::Read(Path("saved_data.json")), from, to);
-    const size_t check = text.rfind(',', text.rfind("save_check") - 10);
-    ASSERT_TRUE(Files::Write(Path("saved_data.json"), text.erase(check, text.rfind("\n\t]") - check)));
+    ASSERT_TRUE(Files::Write(Path("saved_data.json"), Replace(*Files::Read(Path("saved_data.json")), from, to)));
   }
   void LosePreferences() {
     Preferences::DeleteAll();
@@ -200,6 +197,76 @@ TEST_F(SavedDataTest, WhatOnlyThePreferencesCouldKeepIsNotLost) {
   EXPECT_EQ(SavedData::GetInt("Coins"), 501);
 }
 
+/// Whoever edits the file, puts an older one back or brings another player's sees its values, also after the game was killed.
+TEST_F(SavedDataTest, AFileThatSomebodyHasPutThereCounts) {
+  auto play = [&](int saves, int coins, const char* hat) {
+    for (; saves > 0; --saves) {
+      SavedData::SetInt("Coins", coins);
+      SavedData::SetString(hat, "worn");
+      SaveAndWait();
+    }
+    return *Files::Read(Path("saved_data.json"));
+  };
+  auto older = [](const std::string& file) {
+    std::string error;
+    SavedPairs pairs = *SaveFile::Read(file, error);
+    pairs.Remove("save_number");
+    return SaveFile::Write(pairs);
+  };
+  auto begin = [&] {
+    SavedData::Clear();
+    Restart();
+    return SavedData::player_id;
+  };
+  const std::string other = begin(), less = play(1, 10, "Crown"), equal = play(1, 11, "Crown"), more = play(20, 12, "Crown");
+  std::string own, old, last;
+  struct {
+    const char* what;
+    std::function<std::string()> file;
+    const std::string& player;
+    int coins;
+    const char* hats;
+  } cases[] = {
+      {"edited", [&] { return Replace(last, "\"7\"", "\"8\""); }, own, 8, "Straw Polka"},
+      {"edited and laid out anew", [&] { return Replace(Replace(last, "\"7\"", "\"8\""), "\t", "  "); }, own, 8, "Straw Polka"},
+      {"the last but one", [&] { return old; }, own, 5, "Straw"},
+      {"an old one, edited", [&] { return Replace(old, "\"5\"", "\"6\""); }, own, 6, "Straw"},
+      {"an old one, from before saves had numbers", [&] { return older(old); }, own, 5, "Straw"},
+      {"written by hand", [&] { return R"({"pairs": [{"k": "Coins", "v": "1"}]})"; }, own, 1, "Straw Polka"},
+      {"another player's, with fewer saves", [&] { return less; }, other, 10, "Crown"},
+      {"another player's, with as many", [&] { return equal; }, other, 11, "Crown"},
+      {"another player's, with more", [&] { return more; }, other, 12, "Crown"},
+      {"another player's, edited", [&] { return Replace(equal, "\"11\"", "\"13\""); }, other, 13, "Crown"},
+  };
+  for (const auto& put : cases) {
+    for (bool isKilled : {false, true}) {
+      SCOPED_TRACE(Text(put.what, isKilled ? ", after a kill" : ""));
+      own = begin();
+      old = play(1, 5, "Straw");
+      last = play(1, 7, "Polka");
+      if (isKilled) SavedData::SetInt("Coins", 9);              // only in the preferences
+      ASSERT_TRUE(Files::Write(Path("saved_data.json"), put.file()));
+      for (int start = 0; start < 2; ++start) {
+        Restart();
+        EXPECT_EQ(SavedData::GetInt("Coins"), put.coins);
+        EXPECT_EQ(SavedData::player_id, put.player);
+        std::string hats;
+        for (const char* hat : {"Straw", "Polka", "Crown"})
+          if (SavedData::HasKey(hat)) hats += Text(hats.empty() ? "" : " ", hat);
+        EXPECT_EQ(hats, put.hats);
+      }
+      // What follows is newer, even where it gets no further than the preferences.
+      Files::Remove(Path("saved_data_temp.json"));
+      ASSERT_TRUE(Files::MakeFolder(Path("saved_data_temp.json/full")));
+      SavedData::SetInt("Coins", 20);
+      SaveAndWait();
+      Restart();
+      EXPECT_EQ(SavedData::GetInt("Coins"), 20);
+      Files::Remove(Path("saved_data_temp.json"));
+    }
+  }
+}
+
 /// Saves of older versions have no number.
 TEST_F(SavedDataTest, OldSavesAreRead) {
   using Values = std::vector<std::pair<const char*, const char*>>;
@@ -261,11 +328,11 @@ TEST_F(SavedDataTest, ARescueFromThePreferencesSurvivesTheNextAccident) {
 TEST_F(SavedDataTest, AFlippedBitTakesNoFriend) {
   SavedData::SetString("CherryPandaData", "{}");
   SaveAndWait();
+  SavedData::SetInt("Coins", 5);                 // only in the preferences
   const std::string flipped = Replace(*Files::Read(Path("saved_data.json")), "Cherry", "Bherry");
   ASSERT_TRUE(Files::Write(Path("saved_data.json"), flipped));
   Restart();
   EXPECT_TRUE(SavedData::HasKey("CherryPandaData"));
-  EXPECT_FALSE(SavedData::HasKey("BherryPandaData"));
 
   // With nothing better left it is still a save.
   const std::string player = SavedData::player_id;
@@ -345,7 +412,6 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
   int rounds = std::getenv("LONG") ? 5000 : 300;
   for (int round = 0; round < rounds; ++round) {
     std::optional<int> best;
-    std::tuple<bool, int, int> newest;
     for (int i = 0; i < 2; ++i) {
       std::string text = whole[i], error;
       size_t used = text.rfind('}') + 1, place = dice() % used;
@@ -359,12 +425,7 @@ TEST_F(SavedDataTest, DamagedFilesNeverCrashNorGoBehindTheBestCopy) {
       ASSERT_TRUE(Files::Write(Path(names[i]), text));
       // What was changed in a readable file counts as what it says.
       std::optional<SavedPairs> read = SaveFile::Read(text, error);
-      if (!read) continue;
-      auto number = [&](const char* key) { return read->Find(key) ? ParseInt(*read->Find(key)).value_or(0) : 0; };
-      const std::tuple age(read->isWhole, number("save_number"), number("total_play_time"));
-      if (best && age <= newest) continue;
-      best = number("Coins");
-      newest = age;
+      if (read && !best) best = read->Find("Coins") ? ParseInt(*read->Find("Coins")).value_or(0) : 0;
     }
     Files::Remove(Path("saved_data_temp.json"));
     LosePreferences();
