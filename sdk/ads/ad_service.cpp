@@ -77,7 +77,10 @@ void AdService::AdCompleted(bool completed) {
 
 void AdService::Follow(const NetworkEvent& event, std::string_view more) {
   Log(Text(event.line, more));
-  if (event.show == NetworkEvent::STARTED || event.show == NetworkEvent::STARTED_COMPLETE) completed = event.show == NetworkEvent::STARTED_COMPLETE;
+  if (event.show == NetworkEvent::STARTED || event.show == NetworkEvent::STARTED_COMPLETE) {
+    AdStarted();
+    completed = event.show == NetworkEvent::STARTED_COMPLETE;
+  }
   if (event.show == NetworkEvent::REWARDED) completed = true;
   if (event.show == NetworkEvent::ENDED) AdCompleted(completed);
   if (event.show == NetworkEvent::FAILED) AdCompleted(false);

@@ -71,10 +71,13 @@ class AdService {
   virtual void OnApplicationPause(bool /*paused*/) {}
   virtual void HidePanelAd(bool /*animated*/) {}
   virtual void HideBannerAd() {}
+  virtual void LogSDKVersions() {}                             // once it is made
+  virtual std::vector<std::string> GetVersions() const { return {}; }          // of the network's library
   void SetData(const AppConfigAdNetwork& data);
   bool CanShowAd() const { return state == STATE_ENABLED; }
 
   // ---- For the adapters. Without a key all units of the type are meant ----
+  void AdStarted() { ad_started = true; }                      // the show has begun
   void AdCompleted(bool completed);                            // the show is over
   void SetAdLoaded(std::string_view type, const std::string* key = nullptr);
   void SetAdEmpty(std::string_view type, const std::string* key = nullptr);
@@ -89,6 +92,7 @@ class AdService {
   std::vector<AdData*> ads;
   const AdLocation* location_showing = nullptr;
   const AdData* ad_showing = nullptr;
+  bool ad_started = false;                                     // its library has told of a show
   bool ad_completed = false;                                   // how the last show ended
   float ad_failed_timeout = AD_FAILED_TIMEOUT_ANDROID;
   DateTime ad_show_start;

@@ -123,6 +123,7 @@ void AdServices::AddNetwork(const AppConfigAdNetwork& network) {
   if (!network.settings.enabled || make == adapters.end()) return;
   AdService* known = FindService(network.ad_network_id);
   std::unique_ptr<AdService> service = known ? nullptr : make->second();       // brings its tab of the console, may it serve or not
+  if (service) service->LogSDKVersions();
   if (age_over_kids_protection_limit && !network.settings.allow_no_comp) return;
   if (known) return known->SetData(network);
   service->SetData(network);

@@ -64,6 +64,7 @@ TEST_F(Mediation, TakesTheNetworksAndAdsThatItCanUse) {
   EXPECT_EQ(AdServices::state, AdServices::STATE_ENABLED);
   EXPECT_EQ(AdServices::ad_locations.size(), 5u) << "reading it again adds nothing";
   EXPECT_EQ(Net(1).ads.size(), 2u);
+  EXPECT_EQ(Net(1).introduced, 1) << "it logs its versions when it is made";
 }
 
 TEST_F(Mediation, IsOffWithoutAnythingToShow) {

@@ -31,10 +31,11 @@ struct ScriptedNetwork : AdService {
     return true;
   }
   void HidePanelAd(bool) override { ++hidden; }
+  void LogSDKVersions() override { ++introduced; }
 
   bool failsToLoad = false, failsToShow = false, refuses = false;
   static inline bool failsToStart = false, hasAds = true;
-  int loads = 0, hidden = 0;
+  int loads = 0, hidden = 0, introduced = 0;
   static inline Texts shown;                     // by all networks
 };
 

@@ -164,9 +164,11 @@ TEST_F(Networks, KidozAnswersByItsEvents) {
   plugin.onEvent(InterstitialReady);
   EXPECT_FALSE(Ask(START)) << "its library has none after all";
   EXPECT_EQ(StateOf(1), AdData::STATE_LOADED);
+  EXPECT_FALSE(Net().ad_started);
   for (bool isWatched : {false, true}) {
     ASSERT_TRUE(Ask());
     plugin.onEvent(RewardedVideoStarted);
+    EXPECT_TRUE(Net().ad_started);
     if (isWatched) plugin.onEvent(RewardedDone);
     plugin.onEvent(RewardedClose);
     EXPECT_EQ(Answers(), isWatched ? "+" : "-");
