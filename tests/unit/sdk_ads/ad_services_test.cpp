@@ -1,4 +1,6 @@
 #include "engine/device/settings.h"
+#include "sdk/account/membership/panel_ad_controller.h"
+#include "sdk/account/membership/subscription_data_config.h"
 #include "tests/unit/sdk_ads/ads_fixture.h"
 
 namespace {
@@ -231,6 +233,31 @@ TEST_F(Mediation, NoShowLastsForEver) {
   EXPECT_EQ(AdServices::active_service, nullptr);
   EXPECT_GT(AdServices::forced_ads_timeout, 50);
   EXPECT_TRUE(Ask(COINS)) << "the network can serve again";
+}
+
+TEST_F(Mediation, ThePanelComesWhenItMayAndGoesWhenItMayNot) {
+  using Membership = SubscriptionDataConfig;
+  StartAds({Network(1)}, {Place(AdLocation::KEYWORD_START_PANEL, {Ad(1, "a", AdData::TYPE_PANEL)})});
+  Membership::isLoaded = false;
+  Membership::showPromoPanel = true;
+  auto* panel = SceneObject::Create("Panel")->Add<PanelAdController>();
+  Play(1);
+  EXPECT_EQ(panel->GetState(), PanelAdController::STATE_WAITING);
+  Membership::isLoaded = true;
+  Frame();
+  EXPECT_EQ(ScriptedNetwork::shown, Texts{"a"});
+  Play(6);
+  EXPECT_EQ(panel->GetState(), PanelAdController::STATE_SHOWING);
+  Membership::showPromoPanel = false;
+  Play(5.25);
+  EXPECT_EQ(panel->GetState(), PanelAdController::STATE_DISABLED);
+  EXPECT_EQ(Net(1).hidden, 1);
+  Membership::showPromoPanel = true;
+  panel->Object()->Destroy();
+  Frame();
+  EXPECT_EQ(Net(1).hidden, 2);
+  EXPECT_EQ(ScriptedNetwork::shown.size(), 1u) << "once hidden, it waits for nothing more";
+  Membership::isLoaded = false;
 }
 
 TEST_F(Mediation, TheMakerHearsOfShows) {
