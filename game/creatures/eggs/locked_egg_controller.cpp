@@ -12,8 +12,12 @@ constexpr float BUBBLE_PAUSE_MIN = 4, BUBBLE_PAUSE_MAX = 12, BUBBLE_TIME = 2;   
 
 }  // namespace
 
-void LockedEggController::FirstFrame() {
+void LockedEggController::Enabled() {                  // also after a visit to the kitchen, which hides it
+  if (mindBubble) mindBubble->Hide();
   StartRoutine(ShowBubbleNowAndThen());
+}
+
+void LockedEggController::FirstFrame() {
   mindBubble->SetParrentTouchable(this);
   SetSkin();
 }

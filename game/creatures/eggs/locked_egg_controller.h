@@ -21,6 +21,7 @@ class LockedEggController : public Touchable {
   bool WaitsForPlayer() const override { return true; }
   bool ExpectsTouch() const override { return false; }
   void OnTouch(const PelTouchPtr& touch) override;
+  void Enabled() override;
   void FirstFrame() override;
 
   AnimalTypes animalType = AnimalTypes::BlackberrySheep;

@@ -4,6 +4,7 @@
 #include "game/creatures/reward_eggs/egg_gift_box.h"
 #include "game/creatures/reward_eggs/egg_rewards_collectables_controller.h"
 #include "game/creatures/reward_eggs/egg_rewards_controller.h"
+#include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/ui/stars_bar.h"
@@ -96,6 +97,21 @@ TEST_F(RewardEggsTest, WhoStandsBeforeOneLeavesItTheTap) {
   Touches::Feed(0, pixels, TouchPhase::Ended);
   Run(0.05f);
   EXPECT_EQ(taps, 1);
+}
+
+TEST_F(RewardEggsTest, ThinkOfTheLockNowAndThenAlsoAfterTheyWereHidden) {
+  Collect(RaspberrySheep, 2);
+  StartRewards();
+  LockedEggController* egg = roster->LockedNewborns()[0].Get();
+  egg->OnTouch(nullptr);
+  EXPECT_TRUE(egg->mindBubble->IsShowing());
+  roster->ToggleBabyAnimals(false);
+  roster->ToggleBabyAnimals(true);
+  EXPECT_FALSE(egg->mindBubble->IsShowing());
+  for (int second = 0; second < 13 && !egg->mindBubble->IsShowing(); ++second) Run(1);
+  EXPECT_TRUE(egg->mindBubble->IsShowing());
+  Run(2.1f);
+  EXPECT_FALSE(egg->mindBubble->IsShowing());
 }
 
 TEST_F(RewardEggsTest, StickersAreCollectedOnce) {
