@@ -52,6 +52,8 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
     case AnimalState::InBed:
     case AnimalState::Sleeping:
     case AnimalState::Eating:
+    case AnimalState::Pooping:
+    case AnimalState::Dizzy:
     case AnimalState::ShowAffection: {               // it stays with what it does, but feels the finger
       if (PassTapOn(newTouch) || Tweens::IsRunning(skeletonAnimation->Object())) return;     // or it has just leapt into view
       const AnimalSounds answer = state == AnimalState::Eating || state == AnimalState::ShowAffection ? AnimalSounds::AnimalLaugh : AnimalSounds::AnimalSigh;
