@@ -20,12 +20,22 @@ constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside,
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
 
 constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
+constexpr double QUICK_TAP = 0.3;                    // seconds
 constexpr float TAP_SQUASH = 0.16f;                  // share of its height
+constexpr float TAP_HOP = 3;                         // units a second at most: it was on its way to the finger, not thrown
 
 // In the hand it leans after the movement and swings out, like a soft toy.
 constexpr float LEAN = 2.5f, MOST_LEAN = 22;         // degrees for each unit a second, and at most
 constexpr float SWING = 180, SWING_DAMPING = 12;     // of a spring
 constexpr float LARGEST_SWING_STEP = 1 / 15.0f;      // seconds: a larger one would make it swing wildly
+
+/// At the screen's edges the room moves below the finger, in a quick tap too.
+bool IsTap(const PelTouch& finger, Vec2 landed) {
+  if (Distance(finger.pos, finger.startPos) < TAP_REACH) return true;
+  const Camera* camera = finger.camSpace.Get();
+  if (!camera || Clock::Time() - finger.startTime > QUICK_TAP) return false;
+  return Distance(camera->ToWorld(finger.touch.position), camera->ToWorld(landed)) < TAP_REACH;
+}
 
 }  // namespace
 
@@ -70,6 +80,7 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
   interact_type = InteractionTypes::None;
   SetState(AnimalState::Dragging);
   touch = newTouch;
+  firstTouchPos = newTouch->touch.position;
   heldSpeed.Begin(Position());
   rb->mass = defaultMass * MASS_IN_HAND;
   AnimalBalancer::Instance().UpdateAnimalUse(animalType);
@@ -117,10 +128,10 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   const PelTouchPtr finger = std::exchange(touch, nullptr);
   EnableRagdoll();
   interact_type = InteractionTypes::Drop;
+  const bool isTap = finger && IsTap(*finger, firstTouchPos);
   rb->SetVelocity(heldSpeed.Get());
-  rb->LimitSpeed(maxThrowVelocity);
+  rb->LimitSpeed(isTap ? TAP_HOP : maxThrowVelocity);
   SetState(AnimalState::GetBackUp);
-  const bool isTap = finger && (finger->pos - finger->startPos).Length() < TAP_REACH;
   if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip && !(isTap && PassTapOn(finger)), isTap);
   isTickled = isTap && state == AnimalState::GetBackUp;
   if (InputManager::instance) InputManager::instance->OnAnimalDragEnd(this);

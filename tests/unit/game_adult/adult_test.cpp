@@ -227,6 +227,26 @@ TEST_F(AdultTest, ThrowIsLimitedAndKeepsItsDirection) {
   EXPECT_TRUE(RunUntil(4, [&] { return animal->State() == Walking; }));
 }
 
+TEST_F(AdultTest, ATapOnItsEarDoesntThrowIt) {
+  auto* movement = camera->Object()->Add<CameraMovement>();
+  movement->cameraToMove = camera;
+  input->camMov = movement;
+  for (float view : {0.0f, -8.5f}) {                 // the second time it stands where the room moves along
+    camera->SetPosition({view, 0, -10});
+    AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+    Run(0.2f);
+    const Vec3 ear = animal->Position() + Vec3(0.3f, 1.7f, 0);
+    Press(ear - Vec3(view, 0, 0));
+    Run(2 / 60.0f);
+    EXPECT_EQ(animal->State(), Dragging);
+    Lift(ear - Vec3(view, 0, 0));
+    Run(2 / 60.0f);
+    EXPECT_LT(animal->rb->Velocity().Length(), 4) << view;
+    animal->Object()->Destroy();
+    Run(0.1f);
+  }
+}
+
 TEST_F(AdultTest, LandsInTheToyUnderTheFinger) {
   AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, -3, 0);
   ToyBase* basket = AddBasket(2, 2);
