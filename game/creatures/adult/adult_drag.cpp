@@ -20,6 +20,7 @@ constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside,
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
 
 constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
+constexpr float UNSTEADY = 6;                        // units a second, of what follows a still finger through the room
 constexpr double QUICK_TAP = 0.3;                    // seconds
 constexpr float TAP_SQUASH = 0.16f;                  // share of its height
 constexpr float TAP_HOP = 3;                         // units a second at most: it was on its way to the finger, not thrown
@@ -82,6 +83,7 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
   touch = newTouch;
   firstTouchPos = newTouch->touch.position;
   heldSpeed.Begin(Position());
+  roomSpeed = 0;
   rb->mass = defaultMass * MASS_IN_HAND;
   AnimalBalancer::Instance().UpdateAnimalUse(animalType);
   if (InputManager::instance) InputManager::instance->OnAnimalDragStart(this);
@@ -97,7 +99,10 @@ void AnimalBehaviour::FollowFinger() {
 
 void AnimalBehaviour::MoveCameraAtEdges() {
   CameraMovement* camera = InputManager::instance ? InputManager::instance->CamMovement() : nullptr;
-  if (camera && touch) camera->FollowAtEdges(touch->screenPos.x);
+  if (!camera || !touch || Clock::DeltaTime() <= 0) return;
+  const float before = camera->CameraToMove()->Position().x;
+  camera->FollowAtEdges(touch->screenPos.x);
+  roomSpeed = (camera->CameraToMove()->Position().x - before) / Clock::DeltaTime();
 }
 
 void AnimalBehaviour::Swing() {
@@ -129,7 +134,8 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   EnableRagdoll();
   interact_type = InteractionTypes::Drop;
   const bool isTap = finger && IsTap(*finger, firstTouchPos);
-  rb->SetVelocity(heldSpeed.Get());
+  const bool hangsStill = roomSpeed != 0 && std::abs(heldSpeed.Get().x - roomSpeed) < UNSTEADY;      // only the room moves
+  rb->SetVelocity(hangsStill ? Vec3() : heldSpeed.Get());
   rb->LimitSpeed(isTap ? TAP_HOP : maxThrowVelocity);
   SetState(AnimalState::GetBackUp);
   if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip && !(isTap && PassTapOn(finger)), isTap);

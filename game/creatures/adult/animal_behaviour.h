@@ -267,6 +267,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
 
   PelTouchPtr touch;                                 // the finger that holds it
   HeldSpeed heldSpeed;
+  float roomSpeed = 0;                               // with which the room moves along below the finger
   float lean = 0, leanVelocity = 0;                  // in the hand, degrees
   bool isTickled = false;                            // it was only tapped, and laughs once it has landed
   float fallSpeed = 0;                               // with which it last met the floor

@@ -209,6 +209,9 @@ TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
     Run(0.5f);
     EXPECT_NEAR(camera->Position().x - before, float(speed) * 0.5f, 0.01f) << pixelsFromRight;
   }
+  Touches::Feed(0, {float(WIDTH), HEIGHT / 2}, TouchPhase::Ended);
+  Run(2 / 60.0f);
+  EXPECT_LT(std::abs(animal->rb->Velocity().x), 1) << "it isn't thrown out of view";
 }
 
 TEST_F(AdultTest, ThrowIsLimitedAndKeepsItsDirection) {
