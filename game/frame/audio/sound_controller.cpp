@@ -233,12 +233,17 @@ void SoundController::StartFade(float from, float to, bool thenStopAll) {
   fade = StartRoutine(FadeSounds(from, to, thenStopAll));
 }
 
+/// What plays already gets louder or softer with it.
+void SoundController::SetGlobalVolume(float volume) {
+  globalAudioVolume = volume;
+  for (const Ref<SoundSource>& sound : playing)
+    if (sound) sound->source->SetVolume(Volume(sound->InitialVolume));
+  source->SetVolume(Volume(1));
+}
+
 Routine SoundController::FadeSounds(float from, float to, bool thenStopAll) {
   for (float timer = 0; timer <= 1;) {
-    globalAudioVolume = Lerp(from, to, timer);
-    for (const Ref<SoundSource>& sound : playing)
-      if (sound) sound->source->SetVolume(Volume(sound->InitialVolume));
-    source->SetVolume(Volume(1));
+    SetGlobalVolume(Lerp(from, to, timer));
     timer += FADE_SPEED * Clock::DeltaTime();
     co_await NextFrame();
   }
@@ -252,7 +257,7 @@ bool SoundController::IsSFXEnabled() { return Preferences::GetInt(SharedKeys::SF
 
 void SoundController::SetSFXEnabled(bool isEnabled) {
   Preferences::SetInt(SharedKeys::SFX, isEnabled);
-  globalAudioVolume = isEnabled;
+  SetGlobalVolume(isEnabled);                  // a loop that began in silence is heard from now on
   ToggleMixerParameter(SFX_MIXER_VOLUME_TAG, isEnabled);
 }
 

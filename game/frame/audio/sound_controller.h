@@ -111,6 +111,7 @@ class SoundController : public Component {
   void StopAll();
   void StartFade(float from, float to, bool thenStopAll);
   Routine FadeSounds(float from, float to, bool thenStopAll);
+  void SetGlobalVolume(float volume);
   float Volume(float asked) const { return Clamp01(globalAudioVolume) * asked; }
 
   Ref<AudioSource> source;         // plays what comes from nowhere in particular

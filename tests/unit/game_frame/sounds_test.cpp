@@ -73,6 +73,14 @@ TEST_F(SoundsTest, LoopsPlayUntilTheyAreStopped) {
   EXPECT_FALSE(loop->Object()->IsActive());
 }
 
+TEST_F(SoundsTest, ALoopThatBeganInSilenceIsHeardOnceSoundsAreOn) {
+  SoundController::instance->SetSFXEnabled(false);
+  AudioSource* loop = SoundController::PlayAudioClip(hum, {.volume = 0.5f, .loop = true});
+  EXPECT_EQ(loop->Volume(), 0);
+  SoundController::instance->SetSFXEnabled(true);
+  EXPECT_EQ(loop->Volume(), 0.5f);
+}
+
 TEST_F(SoundsTest, WhatIsKeptMayPlayAnewWhereItEnded) {
   LastingSound kept;
   AudioSource* first = SoundController::PlayAudioClip(hum, {.spatial = true});
