@@ -90,13 +90,15 @@ void CameraMovement::MoveCameraTo(float x, float time, std::function<void()> onC
   if (clamp) x = ClampX(x);
   else if (Room::current) Room::current->ShowScenery(x - CameraHalfWidth(), x + CameraHalfWidth());
   const float from = cameraToMove->Position().x;
+  const bool staysInRoom = clamp && ClampX(from) == from;              // also when the screen gets wider on the way
   float wallToWall = 0;
   if (const Room* room = Room::current.Get(); room && room->leftWall && room->rightWall)
     wallToWall = Distance(room->leftWall->Position(), room->rightWall->Position());
   const float seconds = wallToWall > 0 ? time * std::abs(from - x) / wallToWall : time;
 
   isMovingTransition = true;
-  Tweens::Value(Object(), from, x, seconds, [this](float at) { SetPosition(at, false); }).OnComplete([this, onComplete = std::move(onComplete)] {
+  Tween move = Tweens::Value(Object(), from, x, seconds, [this, staysInRoom](float at) { SetPosition(at, staysInRoom); });
+  move.OnComplete([this, onComplete = std::move(onComplete)] {
     isMovingTransition = false;
     if (onComplete) onComplete();
   });

@@ -170,6 +170,14 @@ TEST_F(CameraTest, GlidesByItself) {
   EXPECT_NEAR(camera->Position().x, 3, 1e-3f);
 }
 
+TEST_F(CameraTest, GlidesNoFurtherThanAScreenThatWidensAllows) {
+  mover->MoveCameraTo(6, 10);                                // 2 s
+  Wait(1);
+  SetScreen(2400, 1000);
+  Wait(2);
+  EXPECT_NEAR(camera->Position().x, 14 - 12, 1e-3f);
+}
+
 TEST_F(CameraTest, ComesBackFromBeyondTheRoomWithoutALeap) {
   mover->MoveCameraTo(8, 10, {}, false);                     // a finger gets it as far as 6
   Wait(3);
