@@ -124,7 +124,7 @@ Vec2 UiRect::FromScreen(Vec2 pixels) const {
 
 bool UiRect::HasExtent() const {
   const Mat34& world = Object()->World();
-  return world.x.Cross(world.y) != Vec3{};
+  return world.x.Dot(world.y.Cross(world.z)) != 0;         // else every point is its middle, see `Mat34::Inverse`
 }
 
 bool UiRect::ContainsScreenPoint(Vec2 pixels) const { return HasExtent() && LocalArea().Contains(FromScreen(pixels)); }

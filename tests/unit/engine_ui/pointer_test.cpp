@@ -145,9 +145,11 @@ TEST_F(PointerTest, WhatIsScaledToNothingCatchesNoTouch) {
   UiRect* low = Box("low", {0, 0, 1000, 700});
   UiRect* high = Box("high", {0, 0, 1000, 700});
   Frame();
-  high->Object()->SetLocalScale(0);
-  EXPECT_EQ(Raycasters::HitAt({100, 100}).object, low->Object());
-  EXPECT_FALSE(high->ContainsScreenPoint({100, 100}));
+  for (float scale : {0.0f, 1e-18f}) {                 // what shrinks ever more slowly is never quite gone
+    high->Object()->SetLocalScale(scale);
+    EXPECT_EQ(Raycasters::HitAt({100, 100}).object, low->Object()) << scale;
+    EXPECT_FALSE(high->ContainsScreenPoint({100, 100})) << scale;
+  }
 }
 
 TEST_F(PointerTest, CanvasesBeforeACameraAndWithinOthers) {
