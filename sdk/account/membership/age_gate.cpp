@@ -75,7 +75,6 @@ const std::string& ScrollView::NearestYear() const { return years[std::clamp(whe
 
 void ParentalGate::OpenParentalGate(std::function<void()> on_completed) {
   if (MembershipScenes::IsOpen(SubscriptionManager::PARENTAL_GATE_SCENE())) return;      // that one has its own purpose
-  URLLink::urlToOpenAfterParentGate.clear();     // of a gate that went with its scene: this one is for something else
   action_on_successful_pg = std::move(on_completed);
   MembershipScenes::Open(SubscriptionManager::PARENTAL_GATE_SCENE());
 }
@@ -103,6 +102,12 @@ void ParentalGate::Created() {
     btnCloseIcon->Object()->SetActive(false);
     CallLater(CLOSE_ICON_DELAY, [this] { btnCloseIcon->Object()->SetActive(true); });
   }
+}
+
+/// Also when a link leads to another room: the next gate may be for the sign-in.
+void ParentalGate::Destroyed() {
+  URLLink::urlToOpenAfterParentGate.clear();
+  URLLink::openInAppBrowserAfterParentalGate = false;
 }
 
 void ParentalGate::FrameStep() {
@@ -158,8 +163,6 @@ void ParentalGate::Pass() {
 void ParentalGate::Close() {
   if (std::exchange(hasVerdict, true)) return;
   onPassed = nullptr;
-  URLLink::urlToOpenAfterParentGate.clear();     // the next gate may be for the sign-in
-  URLLink::openInAppBrowserAfterParentalGate = false;
   popup->MoveTo(bottomPosition, transitionAnimDuration).SetEase(Ease::OutQuad).SetUnscaled().OnComplete([] {
     MembershipScenes::Close(SubscriptionManager::PARENTAL_GATE_SCENE());
   });

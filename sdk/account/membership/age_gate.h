@@ -61,6 +61,7 @@ class ParentalGate : public Component {
   void PulsateCloseButton();
 
   void Created() override;
+  void Destroyed() override;
   void FrameStep() override;
 
   BOOST_DESCRIBE_CLASS(ParentalGate, (Component), (OnSubmit, Fail, Close, PulsateCloseButton), (),

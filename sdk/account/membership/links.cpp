@@ -37,11 +37,10 @@ void URLLink::OpenBehindGate(const std::string& address, bool inAppBrowser) {
 void URLLink::OpenAfterGate() {
   static int handler = 0;
   SceneLoader::onSceneUnloaded.Remove(handler);
-  handler = SceneLoader::onSceneUnloaded.Add([](const std::string& scene) {
+  handler = SceneLoader::onSceneUnloaded.Add([page = urlToOpenAfterParentGate, inAppBrowser = openInAppBrowserAfterParentalGate](const std::string& scene) {
     if (scene != SubscriptionManager::PARENTAL_GATE_SCENE()) return;
     SceneLoader::onSceneUnloaded.Remove(handler);
-    if (urlToOpenAfterParentGate.empty()) return;
-    Open(std::exchange(urlToOpenAfterParentGate, {}), std::exchange(openInAppBrowserAfterParentalGate, false));
+    Open(page, inAppBrowser);
   });
 }
 

@@ -200,23 +200,29 @@ TEST_F(Gate, LetsGrownUpsPassToOneThing) {
   }
 }
 
-TEST_F(Gate, ForgetsWhatItWasOpenedForWhenItClosesWithoutAPass) {
+TEST_F(Gate, ForgetsWhatItWasOpenedForWhenItEndsWithoutAPass) {
   StartMembership();
+  enum { Closed, Failed, WentWithItsScene, Ways };
   int deletions = 0;
-  for (int i = 0; i < 4; ++i) {
-    const bool isFailed = i % 2, isForPage = i / 2;
-    if (isForPage) URLLink::OpenBehindGate("https://a/");
-    else ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; });
+  auto openForDeletion = [&] { ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; }); };
+  for (int i = 0; i < 2 * Ways; ++i) {
+    SCOPED_TRACE(i);
+    const bool isForPage = i >= Ways;
+    if (isForPage) URLLink::OpenBehindGate("https://a/", true);
+    else openForDeletion();
     Settle();
-    if (isFailed) {
-      Choose(2020);
-    } else {
-      Play(0.5);                                 // its cross comes a little later
-      Click("Gate/Panel/Close");
-      Play(1);
-      Settle();
+    switch (i % Ways) {
+      case Closed:
+        Play(0.5);                               // its cross comes a little later
+        Click("Gate/Panel/Close");
+        Play(1);
+        break;
+      case Failed: Choose(2020); break;
+      case WentWithItsScene: SceneLoader::Unload("Parental_Gate_Screen"); break;
     }
+    Settle();
     ASSERT_FALSE(IsOpen("Parental_Gate_Screen"));
+    EXPECT_FALSE(URLLink::openInAppBrowserAfterParentalGate);
     Open("Parental_Gate_Screen");
     Choose(1980);
     EXPECT_EQ(deletions, 0);
@@ -224,8 +230,7 @@ TEST_F(Gate, ForgetsWhatItWasOpenedForWhenItClosesWithoutAPass) {
     SceneLoader::Unload("Signin_Screen");
     Settle();
   }
-  URLLink::urlToOpenAfterParentGate = "https://a/";  // waits since its own gate went with its scene
-  ParentalGateAge::ParentalGate::OpenParentalGate([&] { ++deletions; });
+  openForDeletion();
   Settle();
   Choose(1980);
   EXPECT_EQ(deletions, 1);
