@@ -15,7 +15,7 @@ std::string PlayedServer::Start(const std::string& path) {
   std::string error;
   Json play = Json::Parse(text.value_or(""), &error);
   if (!play["answers"].IsObject()) return error.empty() ? "it has no \"answers\"" : error;
-  folder = std::filesystem::path(path).parent_path();
+  folder = std::filesystem::absolute(path).parent_path();
   answers = play["answers"];
   server = std::make_unique<LocalServer>([this](const LocalServer::Request& request) { return Answer(request); });
   char name[] = "/tmp/bimblies-settings-XXXXXX";
