@@ -48,6 +48,7 @@ class ServerGameManager : public Component {
 
   void FirstFrame() override;
   void FrameStep() override;
+  void Paused(bool paused) override;
   void Destroyed() override;
 
   RestaurantType restaurant = RestaurantType::FastFood;

@@ -50,6 +50,11 @@ void ServerGameManager::PayTips(int amount) {
   player.Coins = player.Coins + amount - std::exchange(paidTips, amount);
 }
 
+/// Phones may end the game while the offer is open.
+void ServerGameManager::Paused(bool paused) {
+  if (playersCoins->IsActiveSelf() && !isTriedAgain) PayTips(paused ? totalCoins : 0);
+}
+
 void ServerGameManager::ShowResult(bool isWon) {
   PayTips(totalCoins);
   playersCoins->SetActive(false);
@@ -84,6 +89,7 @@ void ServerGameManager::Destroyed() {
   for (AnimalTypes type : selectedAnimals) AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(type);
   AnimalSkinsManager::Instance().RemoveCustomSkinFromCache(chefAnimalType);
   if (isTriedAgain) return;
+  PayTips(totalCoins);                         // the offer may still have been open
   TempDataManager::Instance().SelectedFoodLevel = nullptr;
   PlayerDataManager::Instance().FailedOrderList.clear();
 }
