@@ -66,7 +66,9 @@ void ServerGameManager::FirstFrame() {
   });
   playersCoins->SetActive(false);
 
-  CallLater(FIRST_TICKETS, [this, count = int(orders.size())] { ordersList->SetupOrders(count); });
+  CallLater(FIRST_TICKETS, [this] {            // quick fingers may have served the first one by then
+    if (const int open = int(orders.size()) + (currentOrder && !currentOrder->IsCompleted())) ordersList->SetupOrders(open);
+  });
   const Vec3 start = Outside(1);
   animalsQueue.front()->SetPosition({start.x / 2, start.y, start.z});          // nobody waits long for the first one
   CallLater(OPENING_TIME, [this] { SwitchAnimal(); });
