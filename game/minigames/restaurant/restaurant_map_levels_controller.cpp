@@ -73,6 +73,7 @@ void FoodMapLevelsController::TryPlay() {
   next.SelectedFoodLevel = {restaurant, &Data().levels[size_t(std::clamp(UnlockedLevels - 1, 0, last))]};
   next.PlayedFoodLevel = next.SelectedFoodLevel;
   next.IsFoodLevelRewardsReduced = IsAllLevelsUnlocked();
+  PlayerDataManager::Instance().FailedOrderList.clear();   // a link may have led away from a level that was to be tried again
   OnPlay.Raise();
 }
 
