@@ -6,6 +6,7 @@
 #include "engine/scene/clock.h"
 #include "game/coins/coins_bar.h"
 #include "game/frame/audio/music_controller.h"
+#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/progress/merge_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 
@@ -47,6 +48,10 @@ void MergeGameController::FirstFrame() {
   screenTime = Clock::Time();
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0.5f, true);
   SetCameraSize();
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) {
+    SetCameraSize();
+    FollowPlatforms(true);
+  });
   neededToWin = IsGameEndless() ? data->animalsMergeOrder.back() : Level().animalType;
   rules = std::make_unique<MergeRules>(int(data->animalsMergeOrder.size()), data->AnimalsOrderIndexOf(neededToWin), Level().spawnedTypeModifier);
   progressBar->Init(rules->TotalStepsCount(), IsGameEndless());
