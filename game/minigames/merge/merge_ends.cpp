@@ -26,9 +26,8 @@ constexpr const char* MERGE_CATEGORY_KEY = "Merge-Game";
 // ---- Won ----
 
 void MergeGameController::SpawnGiftBox() {
-  const auto& animals = platformsManager->platformsWithAnimals;
-  const auto roomy = std::ranges::find_if(animals, [](const MergePlatform* one) { return one->HasFreeSpaceAround(); });
-  MergePlatform* platform = roomy == animals.end() ? animals.front() : *roomy;
+  const auto fitness = [](const MergePlatform* one) { return 2 * !one->HasFallen() + one->HasFreeSpaceAround(); };
+  MergePlatform* platform = *std::ranges::max_element(platformsManager->platformsWithAnimals, {}, fitness);         // the first of the best
   platform->SpawnGift(giftboxPrefab, [this] { ShowEndGamePopup(true); });
   giftPlatform = platform;
   platformsManager->StopCollapsingPlatforms();

@@ -20,6 +20,7 @@ class MergePlatform : public Component {
   bool IsShown() const { return Object()->IsActive(); }
   bool IsAboutToCollapse() const { return Position().y <= -3; }
   bool IsCollapsing() const { return isCollapsing; }
+  bool HasFallen() const { return movePosition.y <= MergeAnimal::OUT_OF_VIEW; }            // or is falling
   void StartCollapse();                        // with a creature it shakes for a while
   void StopCollapsing();
   void DestroyPlatform(bool updateGameState);  // it falls now
