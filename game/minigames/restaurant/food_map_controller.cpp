@@ -173,6 +173,7 @@ void FoodMapController::CheckForNewUnlockedContent() {
 
 /// Brings something to the middle of the screen, as far as the street reaches. A restaurant just fits into a narrow one.
 void FoodMapController::ScrollTo(const SceneObject& what, float secondsForUnit, Ease ease) {
+  if (scrollRect->IsDragged()) return;            // the player looks around
   const UiRect* view = scrollRect->Find<UiRect>();
   UiRect* content = scrollRect->content.Get();
   const Vec2 from = content->AnchoredPosition();
