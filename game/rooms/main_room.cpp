@@ -158,11 +158,11 @@ void MainRoom::TryDoSecondRoomUnlockSequence() {
   roomDoor->StopHint();
 }
 
-/// By another sight: two friends who have grown up together may both have a key.
+/// By another sight: clothes that were won, or the portal's box, when two friends who have grown up together both have a key.
 bool MainRoom::IsViewTaken() const {
   const auto* items = dynamic_cast<const ItemsDisplayMainRoom*>(itemsDisplay.Get());
   const PortalBox* box = items ? items->portalBox.Get() : nullptr;
-  return camMovement->IsMovingTransition() || (box && (box->IsBeingUnlocked() || box->IsOpening()));
+  return camMovement->IsMovingTransition() || !InputManager::instance->CanInteract() || (box && (box->IsBeingUnlocked() || box->IsOpening()));
 }
 
 /// The player shall see it: neither behind a popup nor behind the closing cover.
