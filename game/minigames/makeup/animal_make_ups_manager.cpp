@@ -27,4 +27,11 @@ std::unique_ptr<MakeUpPaintArea> AnimalMakeUpsManager::ApplyMakeUpSkin(const Mak
 
 void AnimalMakeUpsManager::FinishMakeUp(const MakeUpToolData& tool) { skinsManager->AddItemToAnimalSkin(Animal, tool); }
 
+void AnimalMakeUpsManager::GiveUpMakeUp(const MakeUpToolData& tool) {
+  TryRemoveItem(tool.Type(), false);
+  const std::string before = FindOr(LoadData(), tool.Type());
+  for (const auto& one : MakeUpSkinsCacheManager::Instance().LoadItemsDataByType(tool.Type()))
+    if (one->Name() == before) AddItem(*one);
+}
+
 REGISTER_COMPONENT(AnimalMakeUpsManager)

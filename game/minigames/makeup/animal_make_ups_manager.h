@@ -10,6 +10,8 @@ class AnimalMakeUpsManager : public AnimalItemsManagerBase<MakeUpType, MakeUpToo
   std::unique_ptr<MakeUpPaintArea> ApplyMakeUpSkin(const MakeUpToolData& tool);
   /// It is done: the creature wears it for good.
   void FinishMakeUp(const MakeUpToolData& tool);
+  /// It never will be: the creature wears what it did before.
+  void GiveUpMakeUp(const MakeUpToolData& tool);
   void SaveSkinData() override;
 
   Ref<MakeUpSkinsManager> skinsManager;

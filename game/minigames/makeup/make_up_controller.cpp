@@ -221,7 +221,7 @@ void MakeUpController::RemoveCurrentMakeUp() {
 }
 
 void MakeUpController::Disabled() {
-  if (isUnfinished && activeTool && animalMakeUpsManager && animalMakeUpsManager->skinsManager) RemoveCurrentMakeUp();
+  if (isUnfinished && activeTool && animalMakeUpsManager && animalMakeUpsManager->skinsManager) animalMakeUpsManager->GiveUpMakeUp(activeTool->Data());
 }
 
 void MakeUpController::WaitAndRemoveMakeup(bool removeAllMakeUp) {
