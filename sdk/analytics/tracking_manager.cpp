@@ -152,6 +152,9 @@ void TrackingManager::ClearTrackingData() {
   for (Counts* counts : {&skipMap, &forcedAdsMap, &rewardedAdsMap, &teleportUsesMap}) counts->clear();
 }
 
+/// Phones may take the focus away only after the pause, when nothing is written any more.
+void TrackingManager::Paused(bool paused) { Focused(!paused); }
+
 void TrackingManager::Focused(bool focused) {
   // The system takes the focus away from a game that is ending, too.
   if (!focused && !hasQuit) SaveSessionTrackingData();

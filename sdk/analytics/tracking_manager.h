@@ -47,6 +47,7 @@ class TrackingManager : public Component {
   static inline std::function<int()> countEggs = [] { return 0; };
 
   void Created() override;
+  void Paused(bool paused) override;
   void Focused(bool focused) override;
   void Quitting() override;
 

@@ -66,6 +66,13 @@ TEST_F(KitTest, ASessionIsReportedOnceHoweverItEnds) {
   Kill();
   Start();
   EXPECT_EQ(ofGame(), Texts{});
+
+  // A pause may be the last that it hears.
+  TrackingManager::TrackTeleportUsage(Room::Main);
+  Stage::Pause(true);
+  Kill();
+  Start();
+  EXPECT_EQ(ofGame(), Texts{"ec=Teleport&ea=Main&ev=1"});
 }
 
 TEST_F(KitTest, NewCreaturesAndOnceOnlyEvents) {
