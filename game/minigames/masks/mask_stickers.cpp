@@ -87,6 +87,7 @@ void PostcardController::StickerReleased(PostcardStamp* stamp) {
 void PostcardController::ClearStickers() {
   for (const Ref<PostcardStamp>& stamp : activeStickers) if (stamp) stamp->Object()->Destroy();
   activeStickers.clear();
+  eyeFollower->SetEnabled(false);              // the other hand may still have held one
 }
 
 /// The other hand may still hold one beside the face.
