@@ -309,7 +309,7 @@ void MergePlatform::ResetReferences() {
 }
 
 void MergePlatform::StopCollapsing() {
-  if (!isCollapsing || !IsAnimalSpawned()) return;
+  if (!isCollapsing || !IsAnimalSpawned() || isAnimalDraggedAfterCollapse) return;
   animal->ShowDanger(false);
   Tweens::Cancel(Object());
   Tweens::Cancel(pivot.Get());
