@@ -17,6 +17,7 @@ void PopupController::Enabled() {
   SceneObject *popup = Object(), *growing = Growing();
   Tweens::Cancel(growing);
   growing->SetLocalScale(0);
+  TakeTouches(false);
   if (scrollView) scrollView->SetEnabled(false);
   ShowScrollbar(false);
   if (Fade::instance) {
@@ -30,7 +31,13 @@ void PopupController::Enabled() {
       .OnComplete([this] { OnScaledIn(); });
 }
 
+/// It comes in the middle of a game, and the player's next tap is still meant for that.
+void PopupController::TakeTouches(bool takes) {
+  if (UiGroup* group = panel ? panel->Find<UiGroup>() : nullptr) group->blocksRaycasts = takes;
+}
+
 void PopupController::OnScaledIn() {
+  TakeTouches(true);
   if (!scrollView || scrollView->IsEnabled()) return;
   scrollView->SetEnabled(true);
   ShowScrollbar(true);

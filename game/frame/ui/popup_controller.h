@@ -24,7 +24,7 @@ class PopupController : public Component {
   virtual void OnClose();                      // it was closed, by whomever. Base last: it switches the popup off
   virtual void OnButtonClick() {}              // the main button was pressed; the base leaves it open
 
-  Ref<SceneObject> panel;                      // alone grows, before a stage that stands; none: all of the popup
+  Ref<SceneObject> panel;                      // alone grows, and takes no touches until then; none: all of the popup grows
   Ref<UiScrollView> scrollView;                // stands still at its top while the popup grows
   Ref<UiRect> scrollViewContent;
   Ref<UiText> score, highscore, coinsCollected;
@@ -41,6 +41,7 @@ class PopupController : public Component {
  private:
   SceneObject* Growing() const { return panel ? panel.Get() : Object(); }
   void OnScaledIn();
+  void TakeTouches(bool takes);
   void ShowScrollbar(bool isShown);
 
   uint64_t shownInFrame = 0;
