@@ -70,6 +70,13 @@ TEST_F(Account, ARefusedSignInStoresNothing) {
     Play(5);
     EXPECT_FALSE(warning->interactable) << "it goes away";
   }
+  for (int i = 0; i < 2; ++i) {
+    button->Click();
+    Settle();
+    Play(0.05, 0.05);
+  }
+  Play(1);
+  EXPECT_EQ(button->Object()->LocalScale().x, 1) << "after quick taps, too";
   EXPECT_TRUE(IsOpen("Signin_Screen"));
   RemoveLogListener(listener);
   EXPECT_NE(log.find("refused sign-in"), log.npos);
