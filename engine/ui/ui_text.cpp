@@ -88,9 +88,9 @@ Rect UiText::CaretAt(size_t byte) const {
 
 size_t UiText::ByteAt(Vec2 pixels) const { return Laid().ByteAt(Box()->FromScreen(pixels) - Box()->LocalArea().Min()); }
 
-bool UiText::TakesClick(const PointerEvent& event) const { return text.find("<link") != text.npos && !LinkAt(event.position).empty(); }
+bool UiText::TakesClick(const PointerEvent& event) const { return text.find("<link") != text.npos && !LinkAt(event.pressPosition).empty(); }
 
 void UiText::OnPointerClick(const PointerEvent& event) {
-  std::string link = LinkAt(event.position);
+  std::string link = LinkAt(event.pressPosition);
   if (!link.empty()) onLink.Raise(link);
 }
