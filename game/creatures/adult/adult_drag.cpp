@@ -134,7 +134,7 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   EnableRagdoll();
   interact_type = InteractionTypes::Drop;
   const bool isTap = finger && IsTap(*finger, firstTouchPos);
-  const bool hangsStill = roomSpeed != 0 && std::abs(heldSpeed.Get().x - roomSpeed) < UNSTEADY;      // only the room moves
+  const bool hangsStill = roomSpeed != 0 && Distance(heldSpeed.Get(), Vec3(roomSpeed, 0, 0)) < UNSTEADY;       // only the room moves
   rb->SetVelocity(hangsStill ? Vec3() : heldSpeed.Get());
   rb->LimitSpeed(isTap ? TAP_HOP : maxThrowVelocity);
   SetState(AnimalState::GetBackUp);

@@ -214,6 +214,27 @@ TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
   EXPECT_LT(std::abs(animal->rb->Velocity().x), 1) << "it isn't thrown out of view";
 }
 
+TEST_F(AdultTest, ItCanBeTossedUpWhereTheRoomMovesAlong) {
+  for (BoxCollider* wall : FindComponents<BoxCollider>()) wall->Object()->DestroyNow();
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
+  auto* movement = camera->Object()->Add<CameraMovement>();
+  movement->cameraToMove = camera;
+  input->camMov = movement;
+  Run(0.2f);
+  Press(animal->Position() + Vec3(0, 0.5f, 0));
+  Run(0.1f);
+  Vec2 finger(WIDTH, HEIGHT / 2);
+  Touches::Feed(0, finger, TouchPhase::Moved);
+  Run(0.5f);
+  for (int i = 0; i < 5; ++i) {
+    Touches::Feed(0, finger += Vec2(0, 50), TouchPhase::Moved);
+    Run(1 / 60.0f);
+  }
+  Touches::Feed(0, finger, TouchPhase::Ended);
+  Run(2 / 60.0f);
+  EXPECT_GT(animal->rb->Velocity().y, 6);
+}
+
 TEST_F(AdultTest, ThrowIsLimitedAndKeepsItsDirection) {
   AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, -6, 0);
   Vec3 finger = animal->Position() + Vec3(0, 0.5f, 0);
