@@ -9,7 +9,6 @@
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
-#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/room.h"
@@ -65,9 +64,6 @@ void ToyKitchen::Created() {
   askForFoodTimer = ASK_FOR_FOOD_INTERVAL;
   ui->OnDoneClick().Add(this, [this] {
     if (state == ToyState::Equipped) BeginRemove();
-  });
-  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) {
-    if (state == ToyState::Equipped) ShowCloseUp();
   });
   oven.touchable->TouchStartEvent.Add(this, [this] { ToggleOven(); });
   cabinetLeft.touchable->TouchStartEvent.Add(this, [this] { ToggleCabinetLeft(); });
@@ -161,6 +157,7 @@ void ToyKitchen::EndEquip() {
   });
   animationController->PlayEquip();
   SoundController::Play(SecondRoomToysSounds::KitchenTurnActive);
+  closeUpAspect = 0;
   ShowCloseUp();
   animal->PlayAnimation(animal->Animations().idleDirectional.left, true);
   SetUsualPace();
@@ -170,10 +167,12 @@ void ToyKitchen::EndEquip() {
   animal->touchCollider->SetEnabled(true);
 }
 
+/// For the screen's present shape; a camera that is still on its way gets there first.
 void ToyKitchen::ShowCloseUp() {
   CameraMovement* camera = CameraMovement::instance.Get();
-  if (!camera) return;
-  const KitchenView view = KitchenView::For(camera->CameraToMove()->Aspect(), cameraZoomOffset, cameraZoomSize);
+  if (!camera || camera->IsMovingTransition() || camera->CameraToMove()->Aspect() == closeUpAspect) return;
+  closeUpAspect = camera->CameraToMove()->Aspect();
+  const KitchenView view = KitchenView::For(closeUpAspect, cameraZoomOffset, cameraZoomSize);
   camera->ZoomCameraTo(Position() + Vec3(view.offset), view.size, cameraZoomTime);
 }
 
@@ -181,6 +180,7 @@ void ToyKitchen::FrameStep() {
   if (isVisited && !animal) return TryForceRemove();             // it was taken out of the room
   ToyBase::FrameStep();
   if (state != ToyState::Equipped) return;
+  ShowCloseUp();
   if (askForFoodTimer <= 0) {
     askForFoodTimer += ASK_FOR_FOOD_INTERVAL;
     TryShowSuggestion();

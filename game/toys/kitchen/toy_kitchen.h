@@ -122,6 +122,7 @@ class ToyKitchen : public ToyBase {
   TableAsset<KitchenFoodsData> foods;          // for the time of a visit
   std::optional<KitchenFoodTypeData> wantedFood;
   bool isVisited = false;                      // from the drop to the landing outside
+  float closeUpAspect = 0;                     // the screen for which the camera came close
   float askForFoodTimer = 0;                   // seconds to the next wish
   bool showOvenItem = false, showCabinetItem = false;       // this time there is something in them
   bool canReactToPot = true;
