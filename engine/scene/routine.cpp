@@ -148,6 +148,8 @@ bool Routines::IsRunning(uint64_t id) {
   return false;
 }
 
+size_t Routines::Count() { return all.size() + calls.size(); }
+
 void Routines::Step() {
   StepAll();
 

@@ -11,6 +11,7 @@ class Routines {
   static void Stop(uint64_t id);
   static void StopAll();
   static bool IsRunning(uint64_t id);
+  static size_t Count();                                                 // delayed calls too
 
   static void CallLater(const Entity* owner, float gameSeconds, std::function<void()> call);
   static void CancelCalls(const Entity* owner);

@@ -246,6 +246,8 @@ Tween Tweens::Delay(SceneObject* owner, float seconds, std::function<void()> cal
 
 // ---- Ending and stepping ----
 
+size_t Tweens::Count() { return all.size(); }
+
 void Tweens::Cancel(int id) { if (Running* tween = FindRunning(id)) tween->over = true; }
 
 void Tweens::Cancel(const SceneObject* owner, bool below) {

@@ -19,6 +19,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/scene.h"
+#include "tests/drive/rest.h"
 #include "tests/drive/riders.h"
 #include "tests/drive/saved.h"
 #include "tests/drive/targets.h"
@@ -26,6 +27,7 @@
 namespace {
 
 constexpr double HITCH_EVERY = 1.7;        // seconds; no multiple of what things last
+constexpr double SETTLING = 5, LOOK_EVERY = 0.25;      // seconds
 constexpr double START_TIME_OUT = 30;      // game seconds until the first scenes must have come up
 
 std::mutex logLock;                        // workers log too
@@ -136,6 +138,8 @@ std::string Player::Do(Words& words, const Print& print) {
   if (command == "type") return Type(words.Rest());
   if (command == "enter") return Keyboard::FeedKey(Key::Enter), Frame(), "";
   if (command == "random") return Random(words.Number(60)), "";
+  if (command == "restless") return Restless(int(words.Number(5)));
+  if (command == "rest") return Rest(words.Number(20));
   if (command == "grownup") return PassGate();
   if (command == "room") return FindRoom(words.Number(30));
   if (command == "seed") return ::Random::Seed(uint64_t(words.Number())), "";
@@ -250,6 +254,18 @@ std::string Player::WaitFor(Words& words) {
   }
   due = played;
   return failure;
+}
+
+/// Nobody touches anything. What only passes through a state isn't meant, so whoever keeps the rules once is well.
+std::string Player::Rest(double atMost) {
+  Wait(SETTLING);
+  std::set<std::string> unrest = FindUnrest();
+  for (double waited = 0; !unrest.empty() && waited < atMost; waited += LOOK_EVERY) {
+    Wait(LOOK_EVERY);
+    const std::set<std::string> now = FindUnrest();
+    std::erase_if(unrest, [&](const std::string& thing) { return !now.contains(thing); });
+  }
+  return Join({unrest.begin(), unrest.end()}, "\n");
 }
 
 std::string Player::PrintOut(Words& words, const Print& print) {

@@ -41,13 +41,18 @@ class Player {
   void Wait(double seconds);
   std::string WaitFor(Words& words);
   std::string Check(Words& words);
+  std::string Rest(double atMost);
   std::string PrintOut(Words& words, const Print& print);
   std::string Tap(Words& words);
   std::string Drag(Words& words);
   std::string Finger(const std::string& command, Words& words);
   std::string Show(const std::string& path);
   std::string Type(const std::string& text);
-  void Random(double gameSeconds);
+  Vec2 SomethingToTouch();
+  Vec2 Anywhere();
+  void Interrupt();
+  void Random(double gameSeconds, bool isInterrupted = false);
+  std::string Restless(int times);
   std::string PassGate();
   std::string FindRoom(double atMost);
   bool FollowsFinger(int way, int y);     // the view, when one is drawn so many pixels over it at that height

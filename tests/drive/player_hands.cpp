@@ -1,10 +1,15 @@
+#include "engine/app/app.h"
 #include "engine/base/text.h"
+#include "engine/device/device.h"
 #include "engine/device/keyboard.h"
 #include "engine/device/touch.h"
 #include "engine/render/camera.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/scene.h"
 #include "engine/ui/ui_scroll_view.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/input/collideable.h"
+#include "game/frame/scenes/room.h"
 #include "tests/drive/player.h"
 #include "tests/drive/targets.h"
 
@@ -13,6 +18,7 @@
 namespace {
 
 constexpr double TAP_TIME = 0.05;          // seconds that a finger rests
+constexpr double INTERRUPTED = 0.001;      // chance in each frame
 constexpr double SHOW_TIME = 0.1;          // seconds until what the view brings along stands, such as scenery
 
 bool IsOnScreen(Vec2 point) { return Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point); }
@@ -98,11 +104,36 @@ std::string Player::Type(const std::string& text) {
   return "";
 }
 
-void Player::Random(double gameSeconds) {
+/// In the middle of something that answers fingers and is in view; else anywhere.
+Vec2 Player::SomethingToTouch() {
+  std::vector<Vec2> places;
+  for (const Collideable* thing : FindComponents<Collideable>())
+    if (const std::optional<Vec2> middle = MiddleOnScreen(thing->Object()); middle && IsOnScreen(*middle)) places.push_back(*middle);
+  return places.empty() ? Anywhere() : places[dice() % places.size()];
+}
+
+Vec2 Player::Anywhere() {
+  return {std::uniform_real_distribution<float>(0, Screen::Width() - 1)(dice), std::uniform_real_distribution<float>(0, Screen::Height() - 1)(dice)};
+}
+
+/// What comes between a player and the game.
+void Player::Interrupt() {
+  const std::vector<std::string> scenes = SceneLoader::Names();
+  switch (dice() % 6) {
+    case 0: App::Pause(true), App::Pause(false); break;
+    case 1: App::Focus(false), App::Focus(true); break;
+    case 2: Device::ReceiveLink("wobblets://deeplink/open?sceneName=" + scenes[dice() % scenes.size()]); break;
+    default: {
+      static constexpr int SHAPES[][2] = {{1280, 720}, {1024, 768}, {1600, 720}, {768, 1024}};
+      const auto& [width, height] = SHAPES[dice() % std::size(SHAPES)];
+      App::Resize(width, height);
+    }
+  }
+}
+
+void Player::Random(double gameSeconds, bool isInterrupted) {
   auto chance = [this](double share) { return std::uniform_real_distribution<>()(dice) < share; };
-  auto anywhere = [this] {
-    return Vec2{std::uniform_real_distribution<float>(0, Screen::Width() - 1)(dice), std::uniform_real_distribution<float>(0, Screen::Height() - 1)(dice)};
-  };
+  auto anywhere = [&] { return isInterrupted && chance(0.5) ? SomethingToTouch() : Anywhere(); };
   struct Hand {
     bool down = false;
     Vec2 at, to;
@@ -124,12 +155,28 @@ void Player::Random(double gameSeconds) {
         Touches::Feed(finger, hand.at, TouchPhase::Ended);
       }
     }
+    if (isInterrupted && chance(INTERRUPTED)) Interrupt();
     Frame();
   }
   for (int finger = 0; finger < 2; ++finger)
     if (hands[finger].down) Touches::Feed(finger, hands[finger].at, TouchPhase::Ended);
   Frame();
   due = played;
+}
+
+/// Plays wildly and lets go, again and again: then everything must come to rest. Every other time it goes back into a room first, to
+/// any place there.
+std::string Player::Restless(int times) {
+  if (std::getenv("LONG")) times *= 30;
+  std::string unrest;
+  for (int i = 1; i <= times && unrest.empty(); ++i) {
+    if (i % 2 == 0) unrest = FindRoom(30);
+    if (CameraMovement::instance && Room::current)
+      CameraMovement::instance->SetPosition(std::uniform_real_distribution<float>(-Room::current->RoomWidthLeft, Room::current->RoomWidthRight)(dice), true);
+    if (unrest.empty()) Random(20, true), unrest = Rest(20);
+    if (!unrest.empty()) unrest = Text("the ", i, ". time, in ", SceneLoader::ActiveName(), ", ", unrest);
+  }
+  return unrest;
 }
 
 /// As a grown-up does: an early enough year, and the right sums.
