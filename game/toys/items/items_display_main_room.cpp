@@ -95,15 +95,22 @@ void ItemsDisplayMainRoom::OnBoxOpening() {
 
 void ItemsDisplayMainRoom::OnBoxOpened() {
   const Vec3 place = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition();
-  CameraMovement& camera = *Room::current->camMovement;
   portalBox->SetPosition({place.x, portalBox->Position().y, place.z});
   Room::current->ExtendRoomWidth(place.x);
-  camera.MoveCameraTo(place.x + RIGHT_OF_PORTAL - camera.CameraHalfWidth(), CAMERA_TIME, [this] { DropBoxAndOpen(); });
+  ShowPortalPlace([this] { DropBoxAndOpen(); });
+}
+
+/// For the screen's shape at this moment: it may be turned while the box flies.
+void ItemsDisplayMainRoom::ShowPortalPlace(std::function<void()> onComplete) {
+  const float x = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition().x;
+  CameraMovement& camera = *Room::current->camMovement;
+  camera.MoveCameraTo(x + RIGHT_OF_PORTAL - camera.CameraHalfWidth(), CAMERA_TIME, std::move(onComplete));
 }
 
 void ItemsDisplayMainRoom::DropBoxAndOpen() {
   const Vec3 place = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition();
   Room::current->camMovement->SetAllowMovement(false);
+  ShowPortalPlace();
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::PortalBoxDown, {.spatial = true, .x = place.x});
   Tweens::MoveY(portalBox->Object(), place.y, DROP_TIME).SetEase(Ease::InQuart).OnComplete([this] { OpenBox(); });
 }
@@ -113,6 +120,7 @@ void ItemsDisplayMainRoom::OpenBox() {
   UnloadPortalBox();
   UnlockSpecialItem(SpecialUnlockableItems::PortalToy);
   Room::current->ExtendRoom(true);
+  ShowPortalPlace();
   Room::current->camMovement->SetAllowMovement(true);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include "game/frame/progress/portal_data.h"
 #include "game/toys/items/items_display_base.h"
 
@@ -39,6 +40,7 @@ class ItemsDisplayMainRoom : public ItemsDisplayBase {
   void InitBox();
   void OnBoxOpening();
   void OnBoxOpened();
+  void ShowPortalPlace(std::function<void()> onComplete = {});
   void DropBoxAndOpen();
   void OpenBox();
   void UnloadPortalBox();
