@@ -82,7 +82,9 @@ void ToyTreadmill::IncreaseSpeed() {
       break;
     }
     case 3:
-      belt = Play("crazy", true, CRAZY_PACE);
+      belt.SetTimeScale(CRAZY_PACE);
+      belt = skeleton->Animations().Queue(0, "crazy", true);
+      belt.SetTimeScale(CRAZY_PACE);
       legs->setTimeScale(1);
       animal->PlayAnimation(a.galopRun.right, true);
       break;
