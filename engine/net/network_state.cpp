@@ -42,8 +42,11 @@ void Http::SetReachability(std::optional<Reachability> reachability) { chosen = 
 
 bool IsOnThisDevice(std::string_view url) {
   url = url.substr(std::min(url.find("//") + 2, url.size()));
-  std::string_view host = url.substr(0, url.find_first_of(":/?#"));
-  return host == "localhost" || host.starts_with("127.") || url.starts_with("[::1]");
+  url = url.substr(0, url.find_first_of("/?#"));
+  if (url.find('@') != url.npos) return false;                    // what stands before it is a user's name
+  const std::string_view host = url.substr(0, url.find(':'));
+  const bool isNumber = host.find_first_not_of("0123456789.") == host.npos;
+  return host == "localhost" || (isNumber && host.starts_with("127.")) || url.starts_with("[::1]");
 }
 
 bool CanReach(bool isOnThisDevice) {

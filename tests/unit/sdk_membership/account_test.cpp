@@ -156,7 +156,8 @@ TEST_F(Account, AppleAndAmazonSignInWithTheirOwnForms) {
 
 TEST_F(Account, TokensGoToSafeAddressesOnly) {
   std::string address = "https://old";
-  for (const char* bad : {"", "http://example.com/x", "file:///etc/passwd", "ftp://127.0.0.1/", "javascript:alert(1)"}) {
+  for (const char* bad : {"", "http://example.com/x", "file:///etc/passwd", "ftp://127.0.0.1/", "javascript:alert(1)", "http://127.example.com/",
+                          "http://127.0.0.1@example.com/", "http://localhost:1@example.com/"}) {
     AuthenticationConfig::Replace(address, bad);
     EXPECT_EQ(address, "https://old") << bad;
   }
