@@ -28,7 +28,10 @@ class SubscriptionLoadingController : public Component {
   void TryToOpenParentGateScene(Callback on_scene_close = {}, Callback on_pop_up_close = {});
   void HideAllPanels();
   LoadingPanelState State() const { return panel_state; }
-  bool IsBusy() const { return panel_state != LoadingPanelState::disabled || !opened_scenes.empty(); }
+  /// A request is under way, or what it opened is still open. A panel that goes away is in nobody's way.
+  bool IsBusy() const {
+    return !opened_scenes.empty() || (panel_state != LoadingPanelState::disabled && panel_state != LoadingPanelState::hide);
+  }
 
   void Created() override;
   void FrameStep() override;

@@ -107,7 +107,9 @@ TEST_F(Way, WaitsForTheServerAndOffersAnotherTry) {
   EXPECT_EQ(loading->State(), LoadingPanelState::showing_loading);
   Play(1);
   EXPECT_EQ(loading->State(), LoadingPanelState::showing_retry);
+  EXPECT_TRUE(loading->IsBusy());
   Click("SubscriptionLoadingPanel/Panel/Close");
+  EXPECT_FALSE(loading->IsBusy()) << "the title's picture answers while the panel goes away";
   EXPECT_EQ(closed, 1);
   Play(2);
   EXPECT_EQ(loading->State(), LoadingPanelState::disabled);
