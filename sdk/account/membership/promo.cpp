@@ -48,7 +48,7 @@ void SubscriptionPanel::InitButton(std::shared_ptr<const Picture> texture) {
 void SubscriptionPanel::OnPointerClick(const PointerEvent&) {
   SubscriptionLoadingController* controller = SubscriptionLoadingController::GetController();
   if (!controller || controller->IsBusy()) return;
-  Tweens::Scale(Object(), 1.05f, 0.15f).SetThereAndBack(2).SetUnscaled();
+  if (!Tweens::IsRunning(Object())) Tweens::Scale(Object(), 1.05f, 0.15f).SetThereAndBack(2).SetUnscaled();
   controller->TryToOpenSubscriptionScene(true);
   Analytics::SubscriptionPanelClick();
 }

@@ -47,9 +47,7 @@ void SignInManager::FirstFrame() {
 // ---- Signing in ----
 
 void SignInManager::SignIn(const std::string&, UiButton* pulsateBtn) {
-  Tweens::Cancel(pulsateBtn->Object());          // a quick second tap begins anew, not at the size of the moment
-  pulsateBtn->Object()->SetLocalScale(1);
-  Tweens::Scale(pulsateBtn->Object(), 0.9f, 0.15f).SetThereAndBack(2).SetUnscaled();
+  if (!Tweens::IsRunning(pulsateBtn->Object())) Tweens::Scale(pulsateBtn->Object(), 0.9f, 0.15f).SetThereAndBack(2).SetUnscaled();
   if (!toggle->IsOn() && toggle->Object()->IsActiveSelf()) return;
   SetBusy(true);
   Authentication::SignIn();

@@ -114,6 +114,16 @@ TEST_F(Entries, ThePromoPanelShowsItsPictureAndOpensTheScreenOnce) {
   Settle();
   Tap("SubscriptionPanel/Promo");
   EXPECT_TRUE(IsOpen("Subscription_Screen"));
+
+  Leave("Subscription_Screen");
+  SubscriptionDataConfig::subscriptionEnabledOnPlatform = false;
+  for (int i = 0; i < 2; ++i) {
+    Tap("SubscriptionPanel/Promo");
+    Play(0.05, 0.05);
+  }
+  Play(1);
+  EXPECT_FALSE(IsOpen("Subscription_Screen"));
+  EXPECT_EQ(FindObject("SubscriptionPanel/Promo")->LocalScale().x, 1) << "after quick taps, too";
 }
 
 TEST_F(Entries, TheVideoHoldsTheGamesSoundAndTellsHowFarItWasSeen) {
