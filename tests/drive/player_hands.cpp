@@ -208,9 +208,10 @@ std::string Player::PassGate() {
 /// Out of popups and other scenes by their buttons. It has arrived where the view follows a finger.
 std::string Player::FindRoom(double atMost) {
   static const char* const WAYS[] = {
-      "SubscriptionLoadingPanel/Panel/Close", "Shop/FriendHand", "Shop/Hand", "Popups/Take", "Popups/Close", "ClothesGift/Box0", "ClothesGift/Box1",
-      "ClothesGift/Box2", "HUD/Screen/Home", "Title/Start", "GoOn/Panel/Close", "Win/Panel/Home", "Lose/Panel/Home", "End/Buttons/Home", "HUD/Cancel",
-      "HUD/Area/Home", "HUD/Area/Back", "Kitchen/Menu/Screen/Done"};
+      "Gate/Sum/Content/Panel/Close", "Gate/Panel/Close", "SignIn/Panel/Close", "Club/DeleteAccount/Body/Keep", "Club/UserSettings/Body/Close",
+      "Club/Screen/Close", "SubscriptionLoadingPanel/Panel/Close", "Shop/FriendHand", "Shop/Hand", "Popups/Take", "Popups/Close",
+      "ClothesGift/Box0", "ClothesGift/Box1", "ClothesGift/Box2", "HUD/Screen/Home", "Title/Start", "GoOn/Panel/Close", "Win/Panel/Home",
+      "Lose/Panel/Home", "End/Buttons/Home", "HUD/Cancel", "HUD/Area/Home", "HUD/Area/Back", "Kitchen/Menu/Screen/Done"};
   auto isShown = [](const char* path) {
     std::vector<SceneObject*> found = FindTargets(path);
     return !found.empty() && found.front()->IsActive() && found.front()->Scale().x != 0;       // an opened box has shrunk away

@@ -9,6 +9,7 @@
 #include "engine/ui/ui_canvas.h"
 #include "engine/ui/ui_scroll_view.h"
 #include "engine/ui/ui_text.h"
+#include "engine/ui/ui_wheel.h"
 #include "game/coins/coins_bar.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/beds/bed_behaviour.h"
@@ -31,6 +32,8 @@
 #include "game/toys/machines/machine.h"
 #include "game/toys/toy_base.h"
 #include "game/toys/toys/toy_ferris_wheel.h"
+#include "sdk/account/authentication_data.h"
+#include "sdk/account/membership/entry_buttons.h"
 #include "tests/drive/saved.h"
 
 namespace {
@@ -202,8 +205,10 @@ void ButtonsStandAsMade(const Tell& tell) {
     UiLook look;
     control->Change(look);
     const float scale = object.Scale().y / std::max(control->Box()->Canvas()->Object()->Scale().y, 1e-6f);
-    const bool isInList = control->FindInParents<UiScrollView>();      // there the middle one may be larger
-    if (look.isSquashed || (!isInList && std::abs(scale - 1) > 0.02f) || std::abs(DeltaAngle(object.Angle(), 0)) > 1) tell(object.Path());
+    const bool isInList = control->FindInParents<UiScrollView>() || control->FindInParents<UiWheel>();      // the middle one may be larger
+    const bool isAway = AuthenticationData::signed_in && control->Find<SubscriptionLoginButton>();
+    const bool isAskew = std::abs(std::remainder(object.Angle(), 90.0f)) > 1;       // arrows may point anywhere
+    if (look.isSquashed || (!isInList && !isAway && std::abs(scale - 1) > 0.02f) || isAskew) tell(object.Path());
   }
 }
 
