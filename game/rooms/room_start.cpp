@@ -140,13 +140,9 @@ void RoomBase::ShowWithStars(SceneObject* thing) {
   });
 }
 
+/// One that hangs in the other room stays unshown: the player will go there for something else.
 void RoomBase::TryScrollToPaintings() {
-  int& finished = TempDataManager::Instance().NewPaintingIndex;
-  if (finished < 0) return;
+  const int finished = std::exchange(TempDataManager::Instance().NewPaintingIndex, -1);
   for (const Ref<Painting>& painting : paintings)
-    if (painting && !painting->IsDestroyed && painting->PictureIndex() == finished) {
-      ShowWithStars(painting->Object());
-      finished = -1;
-      return;
-    }
+    if (painting && !painting->IsDestroyed && painting->PictureIndex() == finished) return ShowWithStars(painting->Object());
 }

@@ -268,10 +268,7 @@ void ColoringController::GoToHome() {
   SoundController::PlayUISound(UISounds::ButtonClick);
   Keep();                                      // at once: the game may end behind the cover
   pictureIndex = -1;                           // nothing more comes onto it
-  TempDataManager& session = TempDataManager::Instance();
-  // It hangs in the other room, which the player will enter for something else.
-  if (session.RecentlyVisitedRoom != selectedDrawingRoom) session.NewPaintingIndex = -1;
-  LeaveScene(session.PreviousRoomScene());
+  LeaveScene(TempDataManager::Instance().PreviousRoomScene());
 }
 
 void ColoringController::LeaveScene(Scenes scene) {

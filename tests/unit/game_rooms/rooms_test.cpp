@@ -162,7 +162,7 @@ TEST_F(RoomsTest, ShowsAPictureThatWasJustFinished) {
   finished = 2;                                              // hangs in the other room
   room->TryScrollToPaintings();
   EXPECT_EQ(view->Position().x, 0);
-  EXPECT_EQ(finished, 2);
+  EXPECT_EQ(finished, -1) << "or it would draw the view there later, from whatever the player does then";
   finished = 4;
   room->TryScrollToPaintings();
   EXPECT_LT(view->Position().x, -10);
