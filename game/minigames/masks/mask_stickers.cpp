@@ -87,12 +87,15 @@ void PostcardController::StickerReleased(PostcardStamp* stamp) {
 void PostcardController::ClearStickers() {
   for (const Ref<PostcardStamp>& stamp : activeStickers) if (stamp) stamp->Object()->Destroy();
   activeStickers.clear();
-  eyeFollower->SetEnabled(false);              // the other hand may still have held one
 }
 
 /// The other hand may still hold one beside the face.
-void PostcardController::HideLooseStickers() {
-  for (const Ref<PostcardStamp>& stamp : activeStickers) if (stamp && !IsOnMask(stamp->Position())) stamp->Object()->SetActive(false);
+void PostcardController::DropLooseStickers() {
+  for (const Ref<PostcardStamp>& stamp : activeStickers)
+    if (stamp && !IsOnMask(stamp->Position())) {
+      stamp->Object()->SetActive(false);       // the mask's picture is drawn before it ends
+      stamp->Object()->Destroy();
+    }
 }
 
 void PostcardController::FlipStickers() {
@@ -116,7 +119,7 @@ bool PostcardController::Keep() {
   const bool isMaking = wornMask && (step == Step::Mask || step == Step::Stickers);
   const std::string path = AnimalBehaviour::GetAnimalMaskPath(who);
   if (!isMaking || SavedData::IsLocked() || Files::Exists(path)) return false;
-  HideLooseStickers();
+  DropLooseStickers();
   if (!WritePng(path, DrawHat())) return false;
   clothesBeforePause = PlayerDataManager::Instance().GetAnimalClothing(who);
   TakeOffWhatHidesIt();

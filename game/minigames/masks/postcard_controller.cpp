@@ -54,6 +54,7 @@ void PostcardController::FirstFrame() {
 void PostcardController::SetStep(Step next) {
   const Step last = std::exchange(step, next);
   idleHint->hasMade = step == Step::Mask && wornMask;
+  eyeFollower->SetEnabled(false);              // the other hand may still have held a sticker
   Toggle(*coinsBar, step == Step::Mask || step == Step::Stickers);
   Toggle(*homeButton, step == Step::Friend);
   Toggle(*backButton, step == Step::Mask || step == Step::Stickers);
@@ -188,7 +189,7 @@ void PostcardController::Done() {
 /// First it is kept, then paid: the game may end meanwhile. A link may lead away before the disk has answered, then it is worn all
 /// the same.
 void PostcardController::Complete() {
-  HideLooseStickers();
+  DropLooseStickers();
   SetStep(Step::Leaving);
   inputBlock->SetActive(true);
   PlayerDataManager::Instance().SetIsBirthdayCakeUnlocked(true);

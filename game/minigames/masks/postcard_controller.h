@@ -80,7 +80,7 @@ class PostcardController : public Component {
   void StickerReleased(PostcardStamp* stamp);
   bool IsOnMask(const Vec3& place) const;
   void ClearStickers();
-  void HideLooseStickers();
+  void DropLooseStickers();
   Image DrawHat() const;
   bool Keep();
   void TakeOffWhatHidesIt();
