@@ -44,8 +44,9 @@ void MakeUpAnimationController::PlayMakeUpAnimation(MakeUpType type, FaceDirecti
   if (const auto pose = poses.find(side); pose != poses.end()) animal->Animations().Set(1, pose->second, true).SetMixDuration(ANIM_MIX_DURATION);
 }
 
+void MakeUpAnimationController::RelaxFace() { animal->Animations().SetEmpty(1, ANIM_MIX_DURATION); }
+
 void MakeUpAnimationController::PlayInspectAnimation(MakeUpType type) {
-  animal->Animations().SetEmpty(1, ANIM_MIX_DURATION);
   isIdling = true;
   previousAnim = -1;
   Play(GetRandomItemFromList(FindOr(animationsData->inspectAnimations, type)));
@@ -55,7 +56,6 @@ float MakeUpAnimationController::PlayWipeAnimation(bool isAll) {
   isIdling = false;
   previousAnim = -1;
   CancelCalls();
-  animal->Animations().SetEmpty(1, ANIM_MIX_DURATION);
   return animal->Animations().Set(0, isAll ? animationsData->wipeMakeUpFadeAnimation : animationsData->wipeMakeUpAnimation, false).Duration();
 }
 

@@ -25,6 +25,7 @@ BOOST_DESCRIBE_STRUCT(MakeUpAnimationsData, (), (paintingAnimations, inspectAnim
 class MakeUpAnimationController : public Component {
  public:
   void PlayMakeUpAnimation(MakeUpType type, FaceDirection side);
+  void RelaxFace();                            // after that
   /// Then it idles.
   void PlayInspectAnimation(MakeUpType type);
   void PlayIdleAnimation();

@@ -171,6 +171,7 @@ void MakeUpController::OnAreaComplete() {
 
 void MakeUpController::EndFacePaintEvent() {
   const bool isFinished = makeUpApplyIterations <= 0;
+  animController->RelaxFace();
   HideHint(0);
   hintRenderer->Object()->SetActive(false);
   StopPainting();
