@@ -20,10 +20,10 @@ constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside,
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
 
 constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
-constexpr float UNSTEADY = 6;                        // units a second, of what follows a still finger through the room
 constexpr double QUICK_TAP = 0.3;                    // seconds
 constexpr float TAP_SQUASH = 0.16f;                  // share of its height
 constexpr float TAP_HOP = 3;                         // units a second at most: it was on its way to the finger, not thrown
+constexpr float LEAST_THROW = 6;                     // units a second: who is carried to the screen's edge more slowly stays in view
 
 // In the hand it leans after the movement and swings out, like a soft toy.
 constexpr float LEAN = 2.5f, MOST_LEAN = 22;         // degrees for each unit a second, and at most
@@ -82,19 +82,24 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
   SetState(AnimalState::Dragging);
   touch = newTouch;
   firstTouchPos = newTouch->touch.position;
-  heldSpeed.Begin(Position());
+  heldSpeed.Begin();
   roomSpeed = 0;
   rb->mass = defaultMass * MASS_IN_HAND;
   AnimalBalancer::Instance().UpdateAnimalUse(animalType);
   if (InputManager::instance) InputManager::instance->OnAnimalDragStart(this);
 }
 
-void AnimalBehaviour::FollowFinger() {
-  if (!touch || !touch->camSpace) return;
+Vec3 AnimalBehaviour::WantedPlace() const {
   const Vec3 finger = touch->camSpace->ToWorld(touch->screenPos.XY());
-  const Vec3 position = Position();
-  const float lowest = Room::GetYFromZ(position.z) - PRESS;
-  rb->SetVelocity(HeldSpeed::Towards(Vec3(finger.x, std::max(finger.y - HOLD_HEIGHT, lowest)) - position));
+  return {finger.x, std::max(finger.y - HOLD_HEIGHT, Room::GetYFromZ(Position().z) - PRESS)};
+}
+
+void AnimalBehaviour::FollowFinger() {
+  if (touch && touch->camSpace) rb->SetVelocity(HeldSpeed::Towards(WantedPlace() - Position()));
+}
+
+void AnimalBehaviour::MeasureThrow() {
+  if (touch && touch->active && touch->camSpace) heldSpeed.Step(WantedPlace() - touch->camSpace->Position());
 }
 
 void AnimalBehaviour::MoveCameraAtEdges() {
@@ -108,7 +113,7 @@ void AnimalBehaviour::MoveCameraAtEdges() {
 void AnimalBehaviour::Swing() {
   const bool isHeld = state == AnimalState::Dragging;
   if (!isHeld && lean == 0) return;
-  const float target = isHeld ? std::clamp(heldSpeed.Get().x * LEAN, -MOST_LEAN, MOST_LEAN) : 0;
+  const float target = isHeld ? std::clamp((heldSpeed.Get().x + roomSpeed) * LEAN, -MOST_LEAN, MOST_LEAN) : 0;
   const float time = std::min(Clock::DeltaTime(), LARGEST_SWING_STEP);
   leanVelocity += ((target - lean) * SWING - leanVelocity * SWING_DAMPING) * time;
   lean += leanVelocity * time;
@@ -134,8 +139,9 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   EnableRagdoll();
   interact_type = InteractionTypes::Drop;
   const bool isTap = finger && IsTap(*finger, firstTouchPos);
-  const bool hangsStill = roomSpeed != 0 && Distance(heldSpeed.Get(), Vec3(roomSpeed, 0, 0)) < UNSTEADY;       // only the room moves
-  rb->SetVelocity(hangsStill ? Vec3() : heldSpeed.Get());
+  Vec3 thrown = isTap ? Vec3(0, rb->Velocity().y) : heldSpeed.Get();
+  if (thrown.x * roomSpeed > 0 && std::abs(thrown.x) < LEAST_THROW) thrown.x = 0;
+  rb->SetVelocity(thrown);
   rb->LimitSpeed(isTap ? TAP_HOP : maxThrowVelocity);
   SetState(AnimalState::GetBackUp);
   if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip && !(isTap && PassTapOn(finger)), isTap);

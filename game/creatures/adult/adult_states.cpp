@@ -260,7 +260,7 @@ void AnimalBehaviour::FrameStep() {
   if (state == AnimalState::None) return;            // not set up yet
   if (std::shared_ptr<AnimalDialog> talk = dialog) talk->Update();
   if (state == AnimalState::Dragging) {
-    heldSpeed.Step(Position());
+    MeasureThrow();
     MoveCameraAtEdges();
   }
   if (state == AnimalState::InToy) CheckSwipeOutOfToy();

@@ -223,7 +223,9 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   bool SeesBall() const;
   void UpdateBallInterest();
   // Carrying
+  Vec3 WantedPlace() const;                            // by the finger that holds it
   void FollowFinger();
+  void MeasureThrow();
   void MoveCameraAtEdges();
   void Swing();
   void CheckSwipeOutOfToy();

@@ -1,28 +1,29 @@
 #pragma once
-#include <utility>
+#include <cmath>
+#include <optional>
 #include "engine/base/math.h"
 #include "engine/scene/clock.h"
 
-/// How fast a thing goes that follows a finger, and flies on when it is let go. Its body can't tell: with every physics step
-/// of a frame it comes closer to where the finger was, and slows down, the more so the longer the frame lasts.
+/// How fast a finger swings what it holds, which flies on like that when it is let go. The thing itself can't tell: it may still be
+/// on its way to the finger, or only go along with the room. What counts is where on the screen it is wanted.
 class HeldSpeed {
  public:
-  /// For its body, in each physics step: the farther the finger is, the faster.
+  /// For its body, in each physics step: the farther away it is wanted, the faster.
   static Vec3 Towards(const Vec3& way) { return Vec3(way.x, way.y) * FOLLOW_SPEED; }
 
-  void Begin(const Vec3& position) {
-    last = position;
-    speed = {};
-  }
-  /// Once a frame.
-  void Step(const Vec3& position) {
-    const Vec3 way = position - std::exchange(last, position);
+  void Begin() { *this = {}; }
+  /// Once a frame until the finger lifts: where it is wanted, from the camera.
+  void Step(const Vec3& place) {
+    if (!last) last = place;
+    const Vec3 way = (place - *last) * (1 - std::exp(-FOLLOW_SPEED * Clock::DeltaTime()));
+    *last = *last + way;
     if (Clock::DeltaTime() > 0) speed = Vec3(way.x, way.y) / Clock::DeltaTime();
   }
   const Vec3& Get() const { return speed; }        // units a second
 
  private:
-  static constexpr float FOLLOW_SPEED = 20;        // units a second for each unit that the finger is away
+  static constexpr float FOLLOW_SPEED = 20;        // units a second for each unit that it is away
 
-  Vec3 last, speed;
+  std::optional<Vec3> last;                        // follows the place as softly as the body does
+  Vec3 speed;
 };

@@ -24,7 +24,7 @@ void ToyBall::PlacedIn(Room&) {
 void ToyBall::OnTouch(const PelTouchPtr& touch) {
   AnimalToy::OnTouch(touch);
   dragging = true;
-  heldSpeed.Begin(Position());
+  heldSpeed.Begin();
   interestTimer = INTEREST_TIME;
   rb->useGravity = false;
   sphereCollider->material = {};
@@ -35,9 +35,9 @@ void ToyBall::FrameStep() {
     interestTimer = std::max(interestTimer - Clock::DeltaTime(), 0.0f);
     return;
   }
-  heldSpeed.Step(Position());
-  if (!activeTouch || !activeTouch->active || activeTouch->HasEnded()) Release();
-  else if (CameraMovement::instance) CameraMovement::instance->FollowAtEdges(activeTouch->screenPos.x);
+  if (!activeTouch || !activeTouch->active || activeTouch->HasEnded()) return Release();
+  if (const Camera* view = activeTouch->camSpace.Get()) heldSpeed.Step(view->ToWorld(activeTouch->screenPos.XY()) - view->Position());
+  if (CameraMovement::instance) CameraMovement::instance->FollowAtEdges(activeTouch->screenPos.x);
 }
 
 void ToyBall::Release() {

@@ -196,6 +196,7 @@ TEST_F(AdultTest, FollowsTheFingerAtOnceAndFallsWhereItIsLetGo) {
 }
 
 TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
+  for (BoxCollider* wall : FindComponents<BoxCollider>()) wall->Object()->DestroyNow();
   AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
   auto* movement = camera->Object()->Add<CameraMovement>();
   movement->cameraToMove = camera;
@@ -209,6 +210,8 @@ TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
     Run(0.5f);
     EXPECT_NEAR(camera->Position().x - before, float(speed) * 0.5f, 0.01f) << pixelsFromRight;
   }
+  Stage::RunFrame(0.3, false);                       // a slow phone stalls just before
+  Run(1 / 60.0f);
   Touches::Feed(0, {float(WIDTH), HEIGHT / 2}, TouchPhase::Ended);
   Run(2 / 60.0f);
   EXPECT_LT(std::abs(animal->rb->Velocity().x), 1) << "it isn't thrown out of view";
@@ -233,6 +236,7 @@ TEST_F(AdultTest, ItCanBeTossedUpWhereTheRoomMovesAlong) {
   Touches::Feed(0, finger, TouchPhase::Ended);
   Run(2 / 60.0f);
   EXPECT_GT(animal->rb->Velocity().y, 6);
+  EXPECT_LT(std::abs(animal->rb->Velocity().x), 1) << "the room's speed isn't its own";
 }
 
 TEST_F(AdultTest, ThrowIsLimitedAndKeepsItsDirection) {
