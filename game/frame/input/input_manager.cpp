@@ -28,12 +28,13 @@ void InputManager::RemoveRayCaster(Raycaster* raycaster) {
 
 void InputManager::FrameStep() {
   std::erase_if(draggingAnimals, [](const Ref<Draggable>& animal) { return !animal; });
-  if (IsBlocked()) return WatchLostFingers();
-  ManageTouches();
+  std::erase_if(activeTouches, [](const PelTouchPtr& record) { return !record->active; });
+  if (IsBlocked()) EndLiftedTouches();
+  else ManageTouches();
 }
 
 void InputManager::Enabled() {
-  for (const PelTouchPtr& record : activeTouches) record->lost = true;       // nobody watched meanwhile
+  for (const PelTouchPtr& record : activeTouches) record->Cancel();          // nobody watched meanwhile
 }
 
 bool InputManager::IsBlocked() const {
@@ -41,22 +42,15 @@ bool InputManager::IsBlocked() const {
          std::ranges::any_of(inputBlockingItems, [](const Ref<InputBlocker>& item) { return item && item->IsBlocking(); });
 }
 
-/// Records rest while routing is blocked. A finger that lifts meanwhile may land again, as another touch.
-void InputManager::WatchLostFingers() {
+/// Records rest while routing is blocked, but nothing stays in a hand that has let go. The finger may land again, as another touch.
+void InputManager::EndLiftedTouches() {
   for (const PelTouchPtr& record : activeTouches) {
     const Touch* now = Touches::Find(record->touch.finger);
-    record->lost |= !now || now->HasEnded() || now->phase == TouchPhase::Began;
+    if (!now || now->HasEnded() || now->phase == TouchPhase::Began) record->Cancel();
   }
 }
 
 void InputManager::ManageTouches() {
-  for (const PelTouchPtr& record : activeTouches)
-    if (record->lost && record->active) {
-      record->touch.phase = TouchPhase::Canceled;
-      record->active = false;
-    }
-  std::erase_if(activeTouches, [](const PelTouchPtr& record) { return !record->active; });
-
   for (const Touch& touch : Touches::All())
     if (touch.phase == TouchPhase::Began) RouteNewTouch(std::make_shared<PelTouch>(touch, gameCamera.Get()));
   UpdateTouches();

@@ -65,7 +65,7 @@ class InputManager : public Component {
 
  private:
   bool IsBlocked() const;
-  void WatchLostFingers();
+  void EndLiftedTouches();
   void ManageTouches();
   void RouteNewTouch(const PelTouchPtr& touch);
   PointerHit DoUIRaycasts(Vec2 screenPosition) const;

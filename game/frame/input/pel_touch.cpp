@@ -28,3 +28,8 @@ void PelTouch::UpdatePos() {
   }
   prevPos = screenPos;
 }
+
+void PelTouch::Cancel() {
+  touch.phase = TouchPhase::Canceled;
+  active = false;
+}

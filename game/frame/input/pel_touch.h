@@ -15,6 +15,7 @@ class PelTouch {
   /// Works out the world point, and once per touch whether it is a swipe.
   void UpdatePos();
   bool HasEnded() const { return touch.HasEnded(); }
+  void Cancel();                         // it lifted while nobody routed touches
 
   Touch touch;                           // as of this frame
   Ref<Camera> camSpace;                  // turns pixels into world points
@@ -22,7 +23,6 @@ class PelTouch {
   Vec3 screenPos;                        // pixels from the bottom left
   Vec3 startPos;                         // in the world, where it landed
   bool active = true;                    // until the router has seen it end
-  bool lost = false;                     // it lifted while nobody routed touches: ends as soon as somebody does
   TouchGesture gesture = TouchGesture::None;
   double startTime = 0;                  // game time
   float swipeDistanceThreshold = 0.2f;   // units
