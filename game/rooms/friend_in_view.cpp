@@ -6,6 +6,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/baby/animal_baby_behaviour.h"
 #include "game/creatures/roster/animals_manager.h"
+#include "game/frame/input/input_manager.h"
 #include "game/rooms/room_base.h"
 #include "game/toys/gifts/giftbox.h"
 
@@ -28,7 +29,8 @@ bool IsAnythingWaitingInViewBut(const Component* friendAway) {
 void FriendInView::FrameStep() {
   if (!camera || !RoomBase::instance) return;
   const float seconds = Clock::DeltaTime();
-  untouched = Touches::All().empty() && !camera->IsMovingTransition() ? untouched + seconds : 0;
+  const bool isElsewhere = camera->IsMovingTransition() || !InputManager::instance->CanInteract();   // such as at won clothes
+  untouched = Touches::All().empty() && !isElsewhere ? untouched + seconds : 0;
   untilLook -= seconds;
   if (untilLook <= 0) LookWhoIsHere();
   if (!only || isBusy || untouched < PATIENCE || !camera->AllowMovement()) {
