@@ -70,7 +70,7 @@ const std::vector<std::string>* SoundController::ClipsOf(const GroupedSound& sou
   if (sound.name == "None") return nullptr;
   if (auto group = table->groups.find(sound.folder); group != table->groups.end())
     if (auto found = group->second.find(sound.name); found != group->second.end()) return &found->second;
-  LogError(Text("content/sounds/effects/", sound.folder, ".txt has no ", sound.name));
+  LogError(Text(sound.name, " sound was not found in dictionary! It belongs into content/sounds/effects/", sound.folder, ".txt"));
   return nullptr;
 }
 

@@ -138,7 +138,7 @@ TEST_F(SoundsTest, NoneIsSilenceAndAMissingSoundIsNamed) {
   EXPECT_EQ(SoundController::Play(TestSounds::None), nullptr);
   EXPECT_EQ(SoundController::Play(TestSounds::Missing), nullptr);
   RemoveLogListener(id);
-  EXPECT_EQ(logged, std::vector<std::string>{"content/sounds/effects/nowhere.txt has no Missing"});
+  EXPECT_EQ(logged, std::vector<std::string>{"Missing sound was not found in dictionary! It belongs into content/sounds/effects/nowhere.txt"});
 }
 
 // Every group, wherever its header lies, has a text with one line for each of its names but None, and no line that nobody names.
