@@ -165,6 +165,8 @@ bool MainRoom::IsViewTaken() const {
   return camMovement->IsMovingTransition() || !InputManager::instance->CanInteract() || (box && (box->IsBeingUnlocked() || box->IsOpening()));
 }
 
+bool MainRoom::IsShowingDoor() const { return camMovement->IsMovingTransition() || (roomDoor && roomDoor->State == RoomDoorState::Unlocking); }
+
 /// The player shall see it: neither behind a popup nor behind the closing cover.
 void MainRoom::UnlockDoorInView() {
   if (IsLeaving()) return;                     // next time

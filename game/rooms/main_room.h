@@ -17,6 +17,7 @@ class MainRoom : public RoomBase {
   std::string TrashLoadName() const override { return "TrashList"; }
   Vec2 GetRoomWidth(bool includeRoomExtensions) const override;
   void AnimalHasGrown(SceneObject* adult) override;
+  bool IsShowingDoor() const override;
   bool ShouldLoadSpecialItem(SpecialUnlockableItems item) const override;
 
   Ref<NewItemNotification> shopNotification;   // shows the door's key

@@ -122,9 +122,9 @@ void PortalBox::UnlockLock(bool isFirst, AnimalBehaviour* animal) {
   StartRoutine(Unlock(isFirst ? RedLock : GreenLock, animal));
 }
 
-/// Two may have grown up shortly after each other: the second one waits for its turn.
+/// Two may have grown up shortly after each other: the second one waits for its turn, also behind one who has the door's key.
 Routine PortalBox::Unlock(BoxTrack lock, Ref<AnimalBehaviour> animal) {
-  co_await Until([this] { return !isUnlocking; });
+  co_await Until([this] { return !isUnlocking && !Room::current->IsShowingDoor(); });
   isUnlocking = true;
   newItemNotification->Hide(false);
   for (BoxTrack track : {RedLock, GreenLock, Main}) Freeze(track);
