@@ -16,6 +16,7 @@ struct WonLevel;
 class FoodMapController : public Component {
  public:
   void OnHomeClick();                          // for its button
+  void PlayHomeButtonPopupAnim();              // for the bubble that says that an egg waits at home
   void DebugUnlockAll();
   void DebugCompleteRecipe();
 
@@ -36,8 +37,8 @@ class FoodMapController : public Component {
   Ref<EggRewardsCollectablesController> collectablesController;
 
   BOOST_DESCRIBE_CLASS(FoodMapController, (Component),
-                       (OnHomeClick, restaurants, friends, infoPopup, homeButton, skeleton, chefType, finish, scrollRect, clothController, ambientClip,
-                        cakeImage, collectablesController), (), ())
+                       (OnHomeClick, PlayHomeButtonPopupAnim, restaurants, friends, infoPopup, homeButton, skeleton, chefType, finish, scrollRect,
+                        clothController, ambientClip, cakeImage, collectablesController), (), ())
 
  private:
   // ---- The chef ----
@@ -62,7 +63,6 @@ class FoodMapController : public Component {
   void UpdateCollectablesController();
   void ShowNextEgg();
   void GoToLockedAnimalStickerHint(AnimalTypes animal, bool animate);
-  void PlayHomeButtonPopupAnim();
   void Leave(Scenes scene);
 
   TableAsset<EggRewardsData> eggRewardsData;
