@@ -5,6 +5,7 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/ui_sounds.h"
+#include "game/frame/input/aspect_ratio.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
@@ -49,6 +50,7 @@ void FoodMapController::FirstFrame() {
   collectablesController->OnBarClickInFoodGame.Add(this, &FoodMapController::GoToLockedAnimalStickerHint);
   collectablesController->OnBarUpdate.Add(this, &FoodMapController::UpdateCollectablesController);
   DressChef();
+  AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) { FitScreen(); });
   for (const LockedEggRewardAnimal& row : eggRewardsData->lockedAnimals)
     if (IsEggUnlocked(row.animalType)) SpawnStickers(row.animalType, {}, false);
   CallLater(OPENING_TIME, [this] { InitDataWithAnimations(); });
@@ -174,15 +176,30 @@ void FoodMapController::CheckForNewUnlockedContent() {
 /// Brings something to the middle of the screen, as far as the street reaches. A restaurant just fits into a narrow one.
 void FoodMapController::ScrollTo(const SceneObject& what, float secondsForUnit, Ease ease) {
   if (scrollRect->IsDragged()) return;            // the player looks around
-  const UiRect* view = scrollRect->Find<UiRect>();
+  middle = scrollRect->content->Object()->ToLocal(Vec3(what.Find<UiRect>()->WorldBounds().Center())).x;
+  MoveStreet(secondsForUnit, ease);
+}
+
+void FoodMapController::MoveStreet(float secondsForUnit, Ease ease) {
   UiRect* content = scrollRect->content.Get();
   const Vec2 from = content->AnchoredPosition();
-  const float focus = scrollRect->Object()->ToLocal(Vec3(what.Find<UiRect>()->WorldBounds().Center())).x - view->LocalArea().x - view->Width() / 2;
-  const float to = std::clamp(from.x - focus, std::min(0.0f, view->Width() - content->Width()), 0.0f);
-  if (std::abs(to - from.x) < MoveThreshold) return;
+  viewWidth = scrollRect->Find<UiRect>()->Width();
+  streetX = std::clamp(viewWidth / 2 - middle, std::min(0.0f, viewWidth - content->Width()), 0.0f);
+  const float way = std::abs(streetX - from.x);
+  if (way < MoveThreshold) return;
   Tweens::Cancel(content->Object());
-  if (secondsForUnit > 0) content->MoveTo({to, from.y}, std::abs(to - from.x) * secondsForUnit).SetEase(ease);
-  else content->SetAnchoredPosition({to, from.y});
+  if (secondsForUnit > 0) content->MoveTo({streetX, from.y}, way * secondsForUnit).SetEase(ease);
+  else content->SetAnchoredPosition({streetX, from.y});
+}
+
+/// What was in the middle of the screen stays there, or comes back to it: a very wide window shows the street to its end.
+void FoodMapController::FitScreen() {
+  if (scrollRect->IsDragged()) return;
+  const UiRect* content = scrollRect->content.Get();
+  const float here = content->AnchoredPosition().x;
+  const bool hasPlayerMovedIt = std::abs(here - streetX) > MoveThreshold && !Tweens::IsRunning(content->Object());
+  if (hasPlayerMovedIt) middle = viewWidth / 2 - here;
+  MoveStreet(0, Ease::Linear);
 }
 
 // ---- Eggs and their stickers ----

@@ -55,7 +55,11 @@ class FoodMapController : public Component {
   void ShowUnlockPopup(const std::string& label, const PictureAsset& icon, float scale, bool fliesHome);
   void OnBuyRecipe(const FoodLevelsAndPrice& recipe);
   bool IsAllLevelsUnlocked() const;
+
+  // ---- The view ----
   void ScrollTo(const SceneObject& what, float secondsForUnit, Ease ease);
+  void MoveStreet(float secondsForUnit, Ease ease);
+  void FitScreen();
 
   // ---- Eggs ----
   void TryUnlockEggReward(AnimalTypes animal, EggGiftBox* box);
@@ -69,6 +73,8 @@ class FoodMapController : public Component {
   TableAsset<AnimalAnimationsData> animations{"AnimalAnimationsData"};
   SpineControllerPtr chef;
   Ref<RestaurantMapLevelsController> played;   // from whose kitchen the player returns
+  float middle = 0;                            // of what is seen, from the street's start
+  float viewWidth = 0, streetX = 0;            // when the street was last moved, and to where
   RoutineHandle walk;
   Ref<EggGiftBox> unlockGiftBox;               // being opened
   bool isMasterChefNew = false, isNewEggUnlocked = false, isCakePopupEnabled = false;         // to be shown
