@@ -71,7 +71,6 @@ void ServerGameManager::RewindLevel(bool onlyFailed) {
   if (isLeaving) return;
   PlayerDataManager::Instance().FailedOrderList = onlyFailed ? failedOrders : std::vector<int>();
   PayTips(0);                                  // those of a lost try are gone
-  isTriedAgain = true;
   watchAdPopup->Object()->SetActive(false);
   constexpr Scenes KITCHENS[] = {Scenes::FastFood, Scenes::Diner, Scenes::Restaurant};
   Leave(KITCHENS[int(restaurant)]);
@@ -98,7 +97,8 @@ void ServerGameManager::Leave(Scenes scene) {
   isLeaving = true;
   if (Fade::instance) Fade::instance->InstantFade(false);
   SoundController::PlayUISound(UISounds::ButtonClick);
-  SceneTransitionController::instance->CoverThen(this, [scene] {
+  SceneTransitionController::instance->CoverThen(this, [=, this] {
+    isTriedAgain = scene != Scenes::FoodGameMap;         // no earlier: a link may still lead elsewhere
     MusicController::StopCurrentTrack();
     SceneTransitionController::instance->StartSceneLoad(scene);
   });
