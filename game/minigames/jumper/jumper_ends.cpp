@@ -203,12 +203,12 @@ void JumperControllerV2::DebugEndLevel() {
 void JumperControllerV2::AddProgress(int rows) {
   if (jumperState != JumperState::GAMEPLAY || isJumping) return;
   const int target = levelTopRow > 0 ? std::min(row + rows, levelTopRow - 1) : row + rows;
+  grid->UnlockAllKinds();
+  PlayerDataManager::Instance().UnlockedJumperPlatformTypes = grid->UnlockedKinds();
   while (row < target) {
     ++row;
     GenerateRow();
   }
-  grid->UnlockAllKinds();
-  PlayerDataManager::Instance().UnlockedJumperPlatformTypes = grid->UnlockedKinds();
   int onRow = row;
   JumperPlatformV2* platform = FindSafePlatform(onRow);
   jumpEnd = {GetXPosInGrid(column), GetYPosInGrid(onRow), animal->Position().z};
