@@ -105,6 +105,7 @@ void ServerGameManager::Leave(Scenes scene) {
 }
 
 void ServerGameManager::CompleteLevel() {
+  if (hasEnded) return;
   for (const Order& order : orders) totalCoins += order.Reward();
   successfullyServed = int(Level().orders.size());
   FinishGame();
