@@ -18,10 +18,9 @@ constexpr const char *GA_TRACK_AMOUNT = "google_analytics_track_amount", *GA_TRA
 constexpr const char *ID_TO_COME = "*ga_id*", *VERSION_TO_COME = "*app_version*";        // in hits that wait
 const std::set<std::string> EXCLUDED_COUNTRIES = {"AT", "IT", "FR"};
 
-/// Characters that an address can't hold are encoded by the HTTP client; "#" would end the address.
 void Send(const std::string& parameters) {
   std::string host = Settings::Text("analytics_url");
-  if (!host.empty()) Http::Get(Text(host, "/collect?v=1&ds=app&tid=", Replace(parameters, "#", "%23")));
+  if (!host.empty()) Http::Get(Text(host, "/collect?v=1&ds=app&tid=", parameters));
 }
 
 std::string Resolution() { return Text(Device::ScreenWidth(), "x", Device::ScreenHeight()); }
@@ -70,20 +69,20 @@ void GoogleAnalytics::SendWaiting() {
 
 void GoogleAnalytics::TrackEvent(std::string_view category, std::optional<std::string_view> action, std::optional<std::string_view> label, int value) {
   if (state != STATE_INITIALIZING && state != STATE_ENABLED) return;
-  std::string parameters = Text("ec=", category);
-  if (action) parameters += Text("&ea=", *action);
-  if (label) parameters += Text("&el=", *label);
+  std::string parameters = "ec=" + Http::Escape(category);
+  if (action) parameters += "&ea=" + Http::Escape(*action);
+  if (label) parameters += "&el=" + Http::Escape(*label);
   if (value != NO_VALUE) parameters += Text("&ev=", value);
   SendData("event", parameters);
 }
 
 void GoogleAnalytics::TrackPageview(std::string_view page) {
   if (state != STATE_INITIALIZING && state != STATE_ENABLED) return;
-  SendData("screenview", Text("cd=", page, "&an=app&av=", state == STATE_ENABLED ? Device::Version() : VERSION_TO_COME));
+  SendData("screenview", Text("cd=", Http::Escape(page), "&an=app&av=", state == STATE_ENABLED ? Device::Version() : VERSION_TO_COME));
 }
 
 void GoogleAnalytics::SendData(std::string_view type, std::string_view parameters) {
-  std::string url = Text(ga_id, "&t=", type, "&cid=", SavedData::player_id, "&", parameters, "&ua=", GenerateUserAgent(), "&sr=", Resolution(),
+  std::string url = Text(ga_id, "&t=", type, "&cid=", SavedData::player_id, "&", parameters, "&ua=", Http::Escape(GenerateUserAgent()), "&sr=", Resolution(),
                          "&vp=", Resolution());
   if (state == STATE_ENABLED) CallURL(std::move(url));
   else url_stack.push_back({std::move(url)});

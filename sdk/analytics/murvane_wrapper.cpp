@@ -28,9 +28,9 @@ void MurvaneWrapper::LogEvent(const std::string& category, const std::string& ob
   std::string url = Text(logging_url, "?category=", category, "&object=", object, "&type=", type);
   if (value != 0) url += "&value=" + NumberText(value, 2);
   // The log's server knows the platform by this spelling.
-  url += Text("&msg=", message, "&plaform=", AppConfig::platform_name, "&bundle_id=", SystemUtils::GetBundleID(), "&app_version=", Device::Version(),
-              "&production_app_id=", AppConfig::production_app_id);
-  Http::Get(Replace(url, "#", "%23"), {.done = [](HttpRequest& request) {
+  url += Text("&msg=", Http::Escape(message), "&plaform=", Http::Escape(AppConfig::platform_name), "&bundle_id=", Http::Escape(SystemUtils::GetBundleID()),
+              "&app_version=", Http::Escape(Device::Version()), "&production_app_id=", Http::Escape(AppConfig::production_app_id));
+  Http::Get(url, {.done = [](HttpRequest& request) {
     if (!request.HasSucceeded()) LogInfo(Text("Error while requesting url: ", request.Url(), " with error: ", request.Status(), " ", request.ConnectionError()));
   }});
 }

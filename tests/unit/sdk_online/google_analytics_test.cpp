@@ -9,7 +9,7 @@ TEST_F(KitTest, HitsWaitForTheConfigurationAndCarryTheTest) {
   Connect();
   one = Config(R"("ga_id":"G-1","global_ga_id":"G-0","ab_tests":{"tests":[{"test_id":7,"percentage":1,"variants":[{"variant_id":3,"parameters":"say \"hi\""}]}]})");
   Start();
-  GoogleAnalytics::TrackEvent("Food & Game #1", "Unlock Egg", "", 0);
+  GoogleAnalytics::TrackEvent("Food & Game #1", "100%25 + Egg", "", 0);
   Hits();
   GoogleAnalytics::TrackPageview("Main Room");
   Hits();
@@ -21,9 +21,9 @@ TEST_F(KitTest, HitsWaitForTheConfigurationAndCarryTheTest) {
   std::string cid = "&cid=" + SavedData::player_id, test = "&xid=7&xvar=3 HTTP/1.1";
   EXPECT_EQ(sent[0], "GET /collect?v=1&ds=app&tid=G-0&ds=app&t=event" + cid +
                          "&ec=App&ea=Version&el=Engine_2021-02-25&an=com.pelmora.app.test.free&sr=1280x720 HTTP/1.1");
-  EXPECT_TRUE(sent[1].starts_with("GET /collect?v=1&ds=app&tid=G-1&t=screenview" + cid + "&cd=Loader&an=app&av=1.2.3&ua=Pelmora/1%20(Android;")) << sent[1];
+  EXPECT_TRUE(sent[1].starts_with("GET /collect?v=1&ds=app&tid=G-1&t=screenview" + cid + "&cd=Loader&an=app&av=1.2.3&ua=Pelmora%2F1%20%28Android%3B%20")) << sent[1];
   EXPECT_TRUE(sent[1].find("&sr=1280x720&vp=1280x720&qt=") != std::string::npos) << sent[1];
-  EXPECT_TRUE(sent[2].find("&ec=Food%20&%20Game%20%231&ea=Unlock%20Egg&el=&ev=0&ua=") != std::string::npos) << sent[2];
+  EXPECT_TRUE(sent[2].find("&ec=Food%20%26%20Game%20%231&ea=100%2525%20%2B%20Egg&el=&ev=0&ua=") != std::string::npos) << sent[2];
   EXPECT_TRUE(sent[3].find("&ec=Config%20Loaded&ea=127&ua=") != std::string::npos) << sent[3];
   EXPECT_TRUE(sent[4].find("&cd=Main%20Room&an=app&av=1.2.3&") != std::string::npos && sent[4].find("&qt=") == std::string::npos) << sent[4];
   for (int i = 1; i < 5; ++i) EXPECT_TRUE(sent[i].ends_with(test)) << sent[i];

@@ -95,10 +95,10 @@ class KitTest : public testing::Test {
     std::vector<std::string> hits;
     std::vector<LocalServer::Request> requests = server.Requests();
     for (; seen < requests.size(); ++seen) {
-      std::string line = Replace(requests[seen].line, "%20", " ");
+      const std::string& line = requests[seen].line;
       if (!line.starts_with("GET /collect")) continue;
       size_t start = line.find('&', line.find("&cid=") + 1) + 1;
-      hits.push_back(line.substr(start, line.find("&ua=") - start));
+      hits.push_back(Http::Unescape(line.substr(start, line.find("&ua=") - start)));
     }
     return hits;
   }

@@ -140,7 +140,7 @@ TEST_F(KitTest, TheDiagnosticLogHearsAFewEvents) {
   ASSERT_EQ(lines.size(), 4u);
   std::string rest = "&plaform=android&bundle_id=com.pelmora.app.test.free&app_version=1.2.3&production_app_id=77 HTTP/1.1";
   EXPECT_TRUE(lines[0].starts_with("GET /log?category=app_config&object=none&type=config_loaded&")) << lines[0];
-  EXPECT_EQ(lines[1], "GET /log?category=ads&object=ads_kidoz&type=ads_failed_load&value=1.50&msg=no%20%22fill%22%20&%20more" + rest);
+  EXPECT_EQ(lines[1], "GET /log?category=ads&object=ads_kidoz&type=ads_failed_load&value=1.50&msg=no%20%22fill%22%20%26%20more" + rest);
   EXPECT_EQ(lines[2], "GET /log?category=ads&object=none&type=ads_loaded&msg=error" + rest);
   EXPECT_EQ(lines[3], "GET /track?a=1&platform=ios&bundle_id=com.pelmora.app.test.free&app_version=1.2.3 HTTP/1.1");
 }
