@@ -138,11 +138,10 @@ void SavedData::Init() {
     onRecovered.Raise("data_path_changed");
     Preferences::Set(DATA_PATH_KEY, here);
     Preferences::Delete(NUMBER_IN_FILE_KEY);             // of another file
-  } else {
-    AcceptFile(here);
   }
-  ReadFiles(folder);
-  if (folder != here) ReadFiles(here);
+  AcceptFile(here);
+  ReadFiles(here);
+  if (pairs.IsEmpty() && folder != here) ReadFiles(folder);            // else it may be another player's by now
   const bool hasFile = !pairs.IsEmpty(), isKnown = hasFile || Preferences::Get(HAS_BACKUP_KEY, "0") != "0";
   if (!hasFile && isKnown) onRecovered.Raise(Files::Exists(folder + "/" + SAVED_DATA_FILE) ? "file_parse_failed" : "file_does_not_exist");
   ReadMirror();
@@ -160,7 +159,7 @@ void SavedData::ReadFiles(const std::string& folder) {
   std::vector<std::string> problems;
   std::optional<SaveOnDisk> best = FindBest(folder, problems);
   for (const std::string& problem : problems) SendError(problem);
-  if (best && (pairs.IsEmpty() || Worth(best->pairs) > Worth(pairs))) pairs = std::move(best->pairs);
+  if (best) pairs = std::move(best->pairs);
 }
 
 /// The preferences are a save as well, newer than the files where the game ended before it had written them. Whichever

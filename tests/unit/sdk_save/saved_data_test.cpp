@@ -267,6 +267,35 @@ TEST_F(SavedDataTest, AFileThatSomebodyHasPutThereCounts) {
   }
 }
 
+TEST_F(SavedDataTest, ACopiedFolderGoesOnFromItsOwnSave) {
+  SavedData::SetInt("Coins", 5);
+  SaveAndWait();
+  Restart();
+  TemporaryFolder copy;
+  std::filesystem::copy(folder, copy.path, std::filesystem::copy_options::recursive);
+  Files::SetPlayerFolder(folder);
+  Restart();
+  SavedData::SetInt("Coins", 6);
+  SaveAndWait();
+  Restart();
+
+  Files::SetPlayerFolder(copy.path);
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 5);
+  Files::SetPlayerFolder(folder);
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 6);
+
+  // Also when somebody edits it there, before its first start.
+  std::filesystem::remove_all(copy.path);
+  std::filesystem::copy(folder, copy.path, std::filesystem::copy_options::recursive);
+  const std::string file = copy.path + "/files/saved_data.json";
+  ASSERT_TRUE(Files::Write(file, Replace(*Files::Read(file), "\"6\"", "\"7\"")));
+  Files::SetPlayerFolder(copy.path);
+  Restart();
+  EXPECT_EQ(SavedData::GetInt("Coins"), 7);
+}
+
 /// Saves of older versions have no number.
 TEST_F(SavedDataTest, OldSavesAreRead) {
   using Values = std::vector<std::pair<const char*, const char*>>;
