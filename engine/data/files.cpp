@@ -210,6 +210,11 @@ std::optional<DateTime> Files::CreationTime(const std::string& path) {
   return (EPOCH + TimeSpan{time.tv_sec * TimeSpan::SECOND + time.tv_nsec / 100}).ToLocal();
 }
 
+int64_t Files::ChangeTime(const std::string& path) {
+  std::error_code ignored;
+  return fs::last_write_time(path, ignored).time_since_epoch().count();
+}
+
 std::vector<Files::Entry> Files::List(const std::string& folder, bool deep) {
   std::vector<Entry> entries;
   std::error_code problem;

@@ -49,6 +49,8 @@ class Files {
   };
   /// When the file or folder came into being, by the device's own clock; of the last change where the disk keeps no more.
   static std::optional<DateTime> CreationTime(const std::string& path);
+  /// Another one after every write, but not after the disk has damaged the file.
+  static int64_t ChangeTime(const std::string& path);
   /// All that lies in the folder, by name; with `deep` also what its folders hold, each folder before its content.
   static std::vector<Entry> List(const std::string& folder, bool deep = false);
 };

@@ -20,8 +20,10 @@ constexpr const char* QUEUE = "saved data";                // writes run one aft
 constexpr const char* DATA_PATH_KEY = "android_persistentDataPath";
 constexpr const char* HAS_BACKUP_KEY = "PlayerPref_has_backup";
 constexpr const char* NUMBER_IN_FILE_KEY = "save_number_in_file";          // the game never leaves an older save in the file
+constexpr const char* TIME_OF_FILE_KEY = "save_file_time";                 // while it is the same, nobody has edited the file
 /// These live in the preferences alone.
-const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY, HAS_BACKUP_KEY, NUMBER_IN_FILE_KEY, SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
+const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY,   HAS_BACKUP_KEY,    NUMBER_IN_FILE_KEY,       TIME_OF_FILE_KEY,
+                                               SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
 constexpr const char* SAVES[] = {SavedData::SAVED_DATA_FILE, SavedData::SAVED_DATA_FILE_TEMP, SavedData::SAVED_DATA_FILE_BACKUP};
 constexpr uintmax_t ROOM_FOR_BLANKS = 1 << 20;             // bytes; an almost full disk keeps what counts
 constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
@@ -39,6 +41,8 @@ std::optional<SavedPairs> ReadSave(const std::string& path, std::string& error) 
   std::optional<std::string> text = Files::Read(path);
   return text ? SaveFile::Read(*text, error) : std::nullopt;
 }
+
+std::string TimeOf(const std::string& path) { return Text(Files::ChangeTime(path)); }
 
 struct SaveOnDisk {
   std::string path;
@@ -107,7 +111,8 @@ void AddMissing(SavedPairs& save, const SavedPairs& from) {
 void AcceptFile(const std::string& folder) {
   const std::string path = folder + "/" + SavedData::SAVED_DATA_FILE;
   std::string problem;
-  std::optional<SavedPairs> save = Files::Exists(path) ? ReadSave(path, problem) : std::nullopt;
+  if (!Files::Exists(path) || TimeOf(path) == Preferences::Get(TIME_OF_FILE_KEY)) return;
+  std::optional<SavedPairs> save = ReadSave(path, problem);
   if (!save) return;
   const std::string* player = save->Find("player_id");
   const bool isOwn = Number(*save) >= Preferences::GetInt(NUMBER_IN_FILE_KEY) && (!player || *player == Preferences::Get("player_id", *player));
@@ -327,7 +332,9 @@ void SavedData::SaveToFile(std::string text, const std::string& folder) {
         }
         if (failure->empty()) {
           retry_delay = 0;
-          if (number <= GetInt(SAVE_NUMBER_KEY)) Preferences::SetInt(NUMBER_IN_FILE_KEY, number);      // else all was cleared since
+          if (number > GetInt(SAVE_NUMBER_KEY)) return;  // all was cleared since
+          Preferences::SetInt(NUMBER_IN_FILE_KEY, number);
+          Preferences::Set(TIME_OF_FILE_KEY, TimeOf(Files::DataPath(SAVED_DATA_FILE)));
           return;
         }
         // It isn't saved, so it still has to be: a little later each time.

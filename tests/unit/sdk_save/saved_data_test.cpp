@@ -355,13 +355,22 @@ TEST_F(SavedDataTest, ARescueFromThePreferencesSurvivesTheNextAccident) {
 }
 
 TEST_F(SavedDataTest, AFlippedBitTakesNoFriend) {
-  SavedData::SetString("CherryPandaData", "{}");
-  SaveAndWait();
-  SavedData::SetInt("Coins", 5);                 // only in the preferences
-  const std::string flipped = Replace(*Files::Read(Path("saved_data.json")), "Cherry", "Bherry");
-  ASSERT_TRUE(Files::Write(Path("saved_data.json"), flipped));
-  Restart();
-  EXPECT_TRUE(SavedData::HasKey("CherryPandaData"));
+  const std::filesystem::path file = Path("saved_data.json");
+  std::string flipped;
+  for (bool isEdited : {false, true}) {
+    SavedData::SetString("CherryPandaData", "{}");
+    SavedData::SetInt("Coins", 4);
+    SaveAndWait();
+    SavedData::SetInt("Coins", 5);               // only in the preferences
+    const auto time = std::filesystem::last_write_time(file);
+    flipped = Replace(*Files::Read(file), "Cherry", "Bherry");
+    ASSERT_TRUE(Files::Write(file, flipped));
+    if (!isEdited) std::filesystem::last_write_time(file, time);
+    Restart();
+    EXPECT_TRUE(SavedData::HasKey("CherryPandaData"));
+    EXPECT_EQ(SavedData::HasKey("BherryPandaData"), isEdited);
+    EXPECT_EQ(SavedData::GetInt("Coins"), isEdited ? 4 : 5);
+  }
 
   // With nothing better left it is still a save.
   const std::string player = SavedData::player_id;
