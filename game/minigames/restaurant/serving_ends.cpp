@@ -70,16 +70,13 @@ void ServerGameManager::RestartLevel() { RewindLevel(false); }
 void ServerGameManager::RewindLevel(bool onlyFailed) {
   if (isLeaving) return;
   PlayerDataManager::Instance().FailedOrderList = onlyFailed ? failedOrders : std::vector<int>();
-  PayTips(0);                                  // those of a lost try are gone
   watchAdPopup->Object()->SetActive(false);
   constexpr Scenes KITCHENS[] = {Scenes::FastFood, Scenes::Diner, Scenes::Restaurant};
   Leave(KITCHENS[int(restaurant)]);
 }
 
 void ServerGameManager::GoBackClick() {
-  if (isLeaving) return;
-  PayTips(totalCoins);
-  Leave(Scenes::FoodGameMap);
+  if (!isLeaving) Leave(Scenes::FoodGameMap);
 }
 
 /// Whichever way the player goes, also by a link: all wear their own clothes elsewhere, and the next kitchen begins its own
@@ -98,7 +95,8 @@ void ServerGameManager::Leave(Scenes scene) {
   if (Fade::instance) Fade::instance->InstantFade(false);
   SoundController::PlayUISound(UISounds::ButtonClick);
   SceneTransitionController::instance->CoverThen(this, [=, this] {
-    isTriedAgain = scene != Scenes::FoodGameMap;         // no earlier: a link may still lead elsewhere
+    isTriedAgain = scene != Scenes::FoodGameMap;         // no earlier: a link may still lead elsewhere, or the game end
+    if (isTriedAgain) PayTips(0);                        // those of a lost try are gone
     MusicController::StopCurrentTrack();
     SceneTransitionController::instance->StartSceneLoad(scene);
   });
