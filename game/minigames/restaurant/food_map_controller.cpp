@@ -194,7 +194,6 @@ void FoodMapController::MoveStreet(float secondsForUnit, Ease ease) {
 
 /// What was in the middle of the screen stays there, or comes back to it: a very wide window shows the street to its end.
 void FoodMapController::FitScreen() {
-  if (scrollRect->IsDragged()) return;
   const UiRect* content = scrollRect->content.Get();
   const float here = content->AnchoredPosition().x;
   const bool hasPlayerMovedIt = std::abs(here - streetX) > MoveThreshold && !Tweens::IsRunning(content->Object());
