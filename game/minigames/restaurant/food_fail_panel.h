@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/ui_image.h"
 
-/// Slides up when an order has failed, and fills one of its indicators. It never ends a level.
+/// Comes down when an order has failed, and fills one of its indicators. It never ends a level.
 class FoodFailPanel : public Component {
  public:
   struct FailIndicator {
