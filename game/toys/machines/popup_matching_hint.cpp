@@ -58,7 +58,8 @@ bool PopupMatchingHint::TryShowHintWithAnimal(AnimalTypes type) {
   const AnimalCombination* best = nullptr;     // better one whose other creature is there too
   for (const AnimalCombination& hint : scheme->combinations)
     if (!IsOwned(hint.resultType) && (hint.type1 == type || hint.type2 == type) && (!best || AdultParents(hint) > AdultParents(*best))) best = &hint;
-  if (best && !(IsShowing(PopupType::Hint) && shownResult == best->resultType)) ShowHint(*best, PopupType::Hint);
+  if (best && !(IsShowing(PopupType::Hint) && shownResult == best->resultType))
+    ShowHint(*best, AdultParents(*best) == 2 ? PopupType::Hint : PopupType::OptionalHint);
   return best != nullptr;
 }
 
@@ -103,7 +104,10 @@ void PopupMatchingHint::FrameStep() {
       return;
     case PopupState::Active:
       activeTimer += Clock::DeltaTime();
-      if (IsOwned(shownResult) || (popupType == PopupType::OptionalHint && activeTimer >= ACTIVE_TIME)) Hide();
+      if (IsOwned(shownResult)) return Hide();
+      if (popupType == PopupType::Hint || activeTimer < ACTIVE_TIME) return;
+      if (const AnimalCombination* pair = FindHint(2)) ShowHint(*pair, PopupType::Hint);         // both are there, and wait
+      else Hide();
       return;
     case PopupState::CoolDown:
       Shrink();

@@ -14,6 +14,19 @@ TEST_F(BreedingMachineTest, ItsBubbleIsGoneOnceAllFriendsAreThere) {
   EXPECT_EQ(machine->matchingHint->Object()->LocalScale().x, 0);
 }
 
+TEST_F(BreedingMachineTest, ItsBubbleComesBackToTwoWhoAreThereAfterOneWithoutItsPartner) {
+  auto* machine = Template("toys/breeding_machine").Instantiate<Machine>(nullptr, {0, 0, 3});
+  const PopupMatchingHint& hint = *machine->matchingHint;
+  OwnCreature(AnimalTypes::GrapeDog);
+  OwnCreature(AnimalTypes::LemonRabbit);
+  Run(0.1f);
+  machine->TryPutAnimalInPod(Add(AnimalTypes::StrawberryCat, 4, -1), 0);
+  EXPECT_TRUE(RunUntil(2, [&] { return hint.IsOptionalShown(); }));
+  Run(12);
+  EXPECT_EQ(hint.State(), PopupState::Active);
+  EXPECT_FALSE(hint.IsOptionalShown());
+}
+
 TEST_F(BreedingMachineTest, PodSwellsForACarriedCreatureUntilItHasIt) {
   auto* controller = SceneObject::Create("Hover")->Add<HoverFeedbackController>();
   auto* machine = Template("toys/breeding_machine").Instantiate<Machine>(nullptr, {0, 0, 3});
