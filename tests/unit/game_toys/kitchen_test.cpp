@@ -107,6 +107,14 @@ TEST_F(KitchenTest, OthersCannotBePickedUpAndNeverEndOnAnEgg) {
   }
 }
 
+TEST_F(KitchenTest, NobodySlipsInBeforeItFromTheSide) {
+  const AnimalBehaviour* other = Add(AnimalTypes::OrangeFox, 5, 0);
+  SitDown();
+  Run(1);
+  Run(3, [&] { other->rb->SetVelocity({-3, 0, 0}); });
+  EXPECT_GT(other->Position().x, 3);
+}
+
 TEST_F(KitchenTest, IsFreeAgainWhenItsGuestVanishes) {
   for (float seconds : {0.2f, 3.0f}) {
     Drop(kitchen, guest);
