@@ -23,7 +23,6 @@ std::string Numbered(const char* name, int number) { return name + std::to_strin
 
 void ToyBathtub::PlacedIn(Room& room) {
   for (const Ref<SceneObject>& fog : room.Places("windowFog")) windowFog = fog->Find<SpriteRenderer>();
-  if (windowFog) windowFog->color.a = 0;
 }
 
 void ToyBathtub::Init() {
