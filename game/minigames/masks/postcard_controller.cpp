@@ -15,6 +15,7 @@
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
+#include "game/minigames/masks/postcard_stamp.h"
 
 namespace {
 
@@ -190,6 +191,7 @@ void PostcardController::Done() {
 /// the same.
 void PostcardController::Complete() {
   DropLooseStickers();
+  for (const Ref<PostcardStamp>& stamp : activeStickers) if (stamp) stamp->Stick();
   SetStep(Step::Leaving);
   inputBlock->SetActive(true);
   PlayerDataManager::Instance().SetIsBirthdayCakeUnlocked(true);

@@ -15,6 +15,7 @@ void PostcardStamp::Init(const PictureAsset& sprite, float scale, bool flip) {
 }
 
 void PostcardStamp::MoveTo(Vec2 pixels) {
+  if (isStuck) return;
   const Camera* camera = Camera::Main();
   const Vec3 view = camera->Position(), at = camera->ToWorld(pixels);
   const Vec2 reach(camera->HalfWidth() - EDGE, camera->orthographicSize - EDGE);
@@ -27,6 +28,8 @@ void PostcardStamp::OnDragBegin(const PointerEvent& event) {
   OnStickerSort.Raise(this);
 }
 
-void PostcardStamp::Release() { OnStickerRelease.Raise(this); }
+void PostcardStamp::Release() {
+  if (!isStuck) OnStickerRelease.Raise(this);
+}
 
 REGISTER_COMPONENT(PostcardStamp)

@@ -8,6 +8,7 @@ class PostcardStamp : public Component, public PointerDragHandler {
   void Init(const PictureAsset& picture, float scale, bool flip);
   void MoveTo(Vec2 pixels);
   void Release();                              // raises one of the last two
+  void Stick() { isStuck = true; }             // for good, whoever holds it
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override { MoveTo(event.position - grip); }
   void OnDragEnd(const PointerEvent&) override { Release(); }
@@ -22,4 +23,5 @@ class PostcardStamp : public Component, public PointerDragHandler {
 
  private:
   Vec2 grip;                                   // pixels from its middle to the finger
+  bool isStuck = false;
 };
