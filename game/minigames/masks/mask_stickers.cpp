@@ -35,6 +35,7 @@ void PostcardController::Admire(const PostcardStamp& stamp) {
 }
 
 PostcardStamp* PostcardController::CreateStamp(const MaskItemData& row, Vec2 pixels) {
+  if (step != Step::Stickers) return nullptr;  // another finger was on it when the list went
   auto* stamp = stampTemplate.Instantiate<PostcardStamp>(stickersHolder.Get());
   if (!stamp) return nullptr;
   idleHint->hasMade = true;

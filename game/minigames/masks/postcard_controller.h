@@ -28,7 +28,7 @@ class PostcardController : public Component {
   void TryEquipMask(const MaskItemData& row);
   const MaskItemData* WornMask() const { return wornMask; }
   void PlaceSticker(const MaskItemData& row);            // in the middle of the mask
-  PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);
+  PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);    // null once the list has gone
 
   void FirstFrame() override;
   void Paused(bool paused) override;
