@@ -267,6 +267,7 @@ void MergePlatform::DestroyPlatform(bool updateGameState) {
 }
 
 void MergePlatform::PlayCollapseAnimation(std::function<void()> onFallen) {
+  cloudParticles.Instantiate(nullptr, Position());
   movePosition.y = MergeAnimal::OUT_OF_VIEW;
   fall = Tweens::MoveY(Object(), movePosition.y, FALL_TIME).SetEase(Ease::InQuad).OnComplete(std::move(onFallen)).Id();
 }
