@@ -27,8 +27,8 @@ constexpr const char* MERGE_CATEGORY_KEY = "Merge-Game";
 
 void MergeGameController::SpawnGiftBox() {
   platformsManager->StopCollapsingPlatforms();           // first, as the gift's may be one of them
-  const auto fitness = [](const MergePlatform* one) { return 2 * !one->HasFallen() + one->HasFreeSpaceAround(); };
-  MergePlatform* platform = *std::ranges::max_element(platformsManager->platformsWithAnimals, {}, fitness);         // the first of the best
+  const auto fitness = [](const MergePlatform* one) { return 4 * one->IsAnimalSpawned() + 2 * !one->HasFallen() + one->HasFreeSpaceAround(); };
+  MergePlatform* platform = *std::ranges::max_element(platformsManager->All(), {}, fitness);       // the first of the best
   platform->SpawnGift(giftboxPrefab, [this] { ShowEndGamePopup(true); });
   giftPlatform = platform;
   SetLevelAsComplete();
