@@ -139,6 +139,7 @@ void MergeGameController::Leave(Scenes scene) {
 // ---- For developers ----
 
 void MergeGameController::DebugWinLevel() {
+  if (hasGameEnded) return;
   if (std::ranges::any_of(platformsManager->platformsWithAnimals, &MergePlatform::HasAdultAnimal)) return SpawnGiftBox();
   SetLevelAsComplete();
   ShowEndGamePopup(true);
