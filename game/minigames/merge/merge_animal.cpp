@@ -5,6 +5,7 @@
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/motion/reveal.h"
+#include "game/frame/motion/squash.h"
 #include "game/frame/util/extensions.h"
 #include "game/minigames/merge/merge_game_sounds.h"
 #include "game/minigames/merge/merge_platform.h"
@@ -13,6 +14,7 @@ namespace {
 constexpr float DRAG_DEPTH = -4;               // before all platforms
 constexpr float BELLY = 0.9f;                  // units from its feet to where the finger holds it
 constexpr float COLLIDER_DETECTING_RADIUS = 2.7f;
+constexpr float TAP_SQUASH = 0.15f;            // share of its height
 constexpr float LEAP = 0.4f;                   // units, when it has just come to be
 constexpr float DIP = 0.09f;                   // units, before it jumps
 constexpr float WAY_HOME = 0.3f;               // seconds from the hand to its platform
@@ -147,6 +149,15 @@ bool MergeAnimal::TryChangePlatform() {
   }
   if (nearest) OnPlatformSlotChange.Raise(nearest);
   return nearest;
+}
+
+/// It laughs, unless its cloud shakes.
+void MergeAnimal::OnPointerClick(const PointerEvent&) {
+  SceneObject* body = skeletonAnimation->Object();
+  if (!Tweens::IsRunning(body)) Squash(body, TAP_SQUASH, body->LocalScale().x);          // else it still springs up
+  const SoundOptions here{.spatial = true, .x = Position().x};
+  if (collapseHint->IsActive()) SoundController::Play(MergeGameSounds::BimblySad, here);
+  else SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh, here);
 }
 
 // ---- What it does ----

@@ -6,7 +6,7 @@
 class MergePlatform;
 
 /// The creature of a platform. Dropped on an equal one it merges, on a free platform it moves there; else it springs back.
-class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
+class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler, public PointerClickHandler {
  public:
   static constexpr float OUT_OF_VIEW = -12;    // the height to which things fall, on tablets too
 
@@ -34,6 +34,7 @@ class MergeAnimal : public PlatformAnimalBase, public PointerDragHandler {
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
+  void OnPointerClick(const PointerEvent&) override;
   void LateStep() override;
   void Paused(bool) override { TryEndDrag(); }
   void Focused(bool) override { TryEndDrag(); }
