@@ -29,6 +29,10 @@ void PostcardController::PlaceSticker(const MaskItemData& row) {
 /// It sticks, and the friend likes it.
 void PostcardController::Admire(const PostcardStamp& stamp) {
   stars.Instantiate(nullptr, stamp.Position() + BEFORE);
+  Smile();
+}
+
+void PostcardController::Smile() {
   if (hero->Animations().Current(1).Name() == "happy") return;
   hero->Animations().Set(1, "happy", false).SetTimeScale(1 / hero->timeScale);         // it is calm only otherwise
   hero->Animations().Queue(1, "neutral", true);

@@ -93,6 +93,11 @@ void PostcardController::Play(const char* animation, bool loop) {
   if (!loop) hero->Animations().Queue(0, "idle", true);
 }
 
+void PostcardController::OnPointerClick(const PointerEvent&) {
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalLaugh);
+  Smile();
+}
+
 // ---- Who ----
 
 /// It leaps out of the grid to the front.

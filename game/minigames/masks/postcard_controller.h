@@ -16,7 +16,7 @@ class PostcardStamp;
 /// Makes a mask for a friend: who, which one, and stickers on it. It is worn in the rooms from then on.
 ///
 /// postcard_controller.cpp: the steps; mask_stickers.cpp: what is stuck on, and the picture that is kept.
-class PostcardController : public Component {
+class PostcardController : public Component, public PointerClickHandler {
  public:
   // ---- For the buttons ----
   void Done();
@@ -31,6 +31,7 @@ class PostcardController : public Component {
   PostcardStamp* CreateStamp(const MaskItemData& row, Vec2 pixels);    // null once the list has gone
 
   void FirstFrame() override;
+  void OnPointerClick(const PointerEvent&) override;     // on the friend: it laughs
   void Paused(bool paused) override;
   void Disabled() override;
 
@@ -76,6 +77,7 @@ class PostcardController : public Component {
 
   // ---- Stickers ----
   void Admire(const PostcardStamp& stamp);
+  void Smile();
   void SortStamps(PostcardStamp* stamp);
   void StickerReleased(PostcardStamp* stamp);
   bool IsOnMask(const Vec3& place) const;
