@@ -226,7 +226,8 @@ void AnimalBehaviour::UpdateState() {
       if (trashTimer <= 0) AddTrash(false);
       break;
     case AnimalState::Dragging:
-      if (!touch || !touch->active) OnDragEnd(true);
+      // Behind a popup nobody sees what lies there, so it just comes down.
+      if (!touch || !touch->active) OnDragEnd(touch && touch->touch.phase == TouchPhase::Ended);
       break;
     case AnimalState::GetBackUp:
       if (rb->Velocity().Length() > LIES_STILL) timer = 0;
