@@ -248,7 +248,7 @@ Routine SoundController::FadeSounds(float from, float to, bool thenStopAll) {
     co_await NextFrame();
   }
   if (thenStopAll) StopAll();
-  globalAudioVolume = to;
+  SetGlobalVolume(to);
 }
 
 // ---- The player's switch ----

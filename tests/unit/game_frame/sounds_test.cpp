@@ -79,6 +79,11 @@ TEST_F(SoundsTest, ALoopThatBeganInSilenceIsHeardOnceSoundsAreOn) {
   EXPECT_EQ(loop->Volume(), 0);
   SoundController::instance->SetSFXEnabled(true);
   EXPECT_EQ(loop->Volume(), 0.5f);
+
+  SoundController::instance->FadeInSFX();      // as a room opens, whose first frames take long
+  loop = SoundController::PlayAudioClip(hum, {.volume = 0.5f, .loop = true});
+  for (int frame = 0; frame < 5; ++frame) Stage::RunFrame(0.3, false);
+  EXPECT_EQ(loop->Volume(), 0.5f);
 }
 
 TEST_F(SoundsTest, WhatIsKeptMayPlayAnewWhereItEnded) {
