@@ -47,7 +47,7 @@ bool IsTutorialRunning() {
   return tutorial && tutorial->IsRunning();
 }
 
-/// Behind one, whoever was in the hand waits, and a prize may still show the coins.
+/// A prize in it may still show the coins.
 bool IsPopupOpen() { return FindComponent<PopupController>(); }
 
 // ---- Touches ----
@@ -125,12 +125,11 @@ void TouchedIsSeen(const Tell& tell) {
 
 void FingersReachTheScene(const Tell& tell) {
   if (SceneTransitionController::IsCovering()) tell("it is covered");
+  const InputManager* input = InputManager::instance.Get();
+  if (input && input->IsDraggingAnimal()) tell("a friend is in nobody's hand");
   if (IsPopupOpen()) return;
   if (Fade::instance && Fade::instance->bg->raycastTarget) tell("it is dimmed, with nothing to close");
-  if (const InputManager* input = InputManager::instance.Get()) {
-    if (!input->CanInteract()) tell("it answers nobody");
-    if (input->IsDraggingAnimal()) tell("a friend is in nobody's hand");
-  }
+  if (input && !input->CanInteract()) tell("it answers nobody");
   for (const HoverFeedback* thing : FindComponents<HoverFeedback>())
     if (thing->Hovering && thing->CanHover) tell(thing->Object()->Path() + " is swollen");
 }
@@ -170,7 +169,7 @@ void FriendsAreWell(const Tell& tell) {
   constexpr float SCALE = 0.32f, SHRINK_PER_UNIT = 0.025f, SLACK = 0.5f;       // units
   const Vec2 bounds = Room::WalkBounds();
   for (const AnimalBehaviour* creature : FindComponents<AnimalBehaviour>()) {
-    if (!Roster() || IsHeld(*creature) || (creature->State() == AnimalState::Dragging && IsPopupOpen())) continue;
+    if (!Roster() || IsHeld(*creature)) continue;
     const SceneObject& body = *creature->skeletonAnimation->Object();
     const Vec3 at = creature->Position();
     const std::string who = EnumName(creature->AnimalType()) + " ";
