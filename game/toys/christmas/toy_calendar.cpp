@@ -16,9 +16,8 @@ constexpr float PULSE_TIME = 2;                // seconds each way
 void ToyCalendar::SetPopupManager(PopupsManager* manager) { popupsManager = manager; }
 
 void ToyCalendar::OnTouchEnd() {
-  const bool isTap = activeTouch && activeTouch->HasEnded();     // the game may be put aside instead
   UnlockableItem::OnTouchEnd();
-  if (isTap) ShowAdventCalendar();
+  ShowAdventCalendar();
 }
 
 void ToyCalendar::ShowAdventCalendar() {

@@ -26,9 +26,8 @@ void ToyChristmasTree::SetReferences(PopupsManager* popupsManager, ChristmasPart
 }
 
 void ToyChristmasTree::OnTouchEnd() {
-  const bool isTap = activeTouch && activeTouch->HasEnded();
   ToyBase::OnTouchEnd();
-  if (isTap && state == ToyState::Empty && calendar->Object()->IsActive()) calendar->ShowAdventCalendar();
+  if (state == ToyState::Empty && calendar->Object()->IsActive()) calendar->ShowAdventCalendar();
 }
 
 /// The calendar makes room for the guests.

@@ -17,7 +17,7 @@ constexpr float GAME_SIZE = 80;                          // of its picture in th
 /// A finger that landed on the rider also lifts over it, not over the stool.
 void ToyEaselSeat::FrameStep() {
   if (state == ToyState::Equipped && activeTouch && activeTouch->HasEnded()) {
-    if (activeTouch->gesture == TouchGesture::None) OnTouchEnd();
+    if (activeTouch->gesture == TouchGesture::None && activeTouch->touch.phase == TouchPhase::Ended) OnTouchEnd();
     else Touchable::OnTouchEnd();
   }
   ToyBase::FrameStep();
@@ -26,10 +26,8 @@ void ToyEaselSeat::FrameStep() {
 /// On an empty stool it is the answer of every toy.
 void ToyEaselSeat::OnTouchEnd() {
   if (state != ToyState::Equipped) return ToyBase::OnTouchEnd();
-  const bool isLifted = activeTouch && activeTouch->touch.phase == TouchPhase::Ended;      // the game may be put aside instead
-  const bool leadsToGame = isLifted && equipedTimer > NO_TAPS && !hasDrawings();
   Touchable::OnTouchEnd();
-  if (leadsToGame) showDrawingGame();
+  if (equipedTimer > NO_TAPS && !hasDrawings()) showDrawingGame();
 }
 
 void ToyEaselSeat::EndEquip() {

@@ -76,9 +76,10 @@ TEST_F(ItemsTest, SwipeNeverTurnsIntoATapLater) {
   Stage::Pause(false);
   EXPECT_EQ(lamp->taps, 0);
 
-  Press({});                               // while a finger that rests on it ends with the pause
+  Press({});                               // nor is it one when the game is put aside under the finger
   Stage::Pause(true);
-  EXPECT_EQ(lamp->taps, 1);
+  EXPECT_EQ(lamp->taps, 0);
+  EXPECT_FALSE(lamp->activeTouch);
   Stage::Pause(false);
 }
 
