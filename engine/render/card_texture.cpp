@@ -75,7 +75,7 @@ void CardTexture::Approach(float texelsPerPixel) {
     if (!TakePlace(size, false)) return;   // full: it waits until it is seen
     all.ahead.push_back({this, size});
   }
-  copy.seen = all.frame;
+  copy.seen = std::max(copy.seen, all.frame - 1);          // it makes room before anything that this frame shows
 }
 
 void CardTexture::SendDue() {
@@ -125,7 +125,7 @@ void CardTexture::MoveTogether() {
       const Copy& copy = texture->copies[size];
       const CardStore::Place from = copy.cells;
       if (!texture->IsHere(copy) || !copy.complete || !from.shared || from.sheet == home || copy.seen + 1 != all.frame) continue;
-      const std::optional<CardStore::Place> to = FindRoom(from.width, from.height, true, home);
+      const std::optional<CardStore::Place> to = FindRoom(from.width, from.height, 1, home);
       if (!to) continue;
       Card::Copy({from.sheet, from.at.layer, from.at.x, from.at.y}, {to->sheet, to->at.layer, to->at.x, to->at.y}, from.width, from.height);
       CardStore::Free(from, false);
@@ -152,7 +152,7 @@ bool CardTexture::TakePlace(int size, bool isSeen) {
   Copy& copy = copies[size];
   const bool shared = !alone && CardStore::IsShared(wide, high);
   std::optional<CardStore::Place> cells;
-  if (shared) cells = FindRoom(wide, high, isSeen);
+  if (shared) cells = FindRoom(wide, high, isSeen ? 0 : MAY_MAKE_ROOM);
   if (!cells && shared && !isSeen) return false;
   copy = {.epoch = Card::Epoch()};
   LieAt(size, cells ? *cells : CardStore::Add(wide, high, shared));
@@ -169,13 +169,14 @@ void CardTexture::LieAt(int size, const CardStore::Place& cells) {
                         float(width) * scale / sheet.x, float(height) * scale / sheet.y};
 }
 
-/// On the shared sheets, or on one of them. What was seen longest ago makes room first; for what is seen now, also what the last frame didn't show.
-std::optional<CardStore::Place> CardTexture::FindRoom(int wide, int high, bool isSeen, uint16_t sheet) {
+/// On the shared sheets, or on one of them. What was seen longest ago makes room first; what this frame and the last `kept` showed stays.
+/// For what is seen now that is this frame alone: to send something once more takes far less time than memory for another sheet.
+std::optional<CardStore::Place> CardTexture::FindRoom(int wide, int high, uint32_t kept, uint16_t sheet) {
   while (true) {
     if (std::optional<CardStore::Place> free = CardStore::Find(wide, high, sheet)) return free;
     CardTexture* oldest = nullptr;
     int oldestSize = 0;
-    uint32_t seen = all.frame - std::min(all.frame, isSeen ? 1 : MAY_MAKE_ROOM);
+    uint32_t seen = all.frame - std::min(all.frame, kept);
     for (CardTexture* texture : all.placed)
       for (int size = 0; size < SIZES; ++size) {
         const Copy& copy = texture->copies[size];

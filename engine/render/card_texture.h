@@ -89,7 +89,7 @@ class CardTexture : public Texture {
   bool TakePlace(int size, bool isSeen);
   void LieAt(int size, const CardStore::Place& cells);
   void Leave(int size);
-  static std::optional<CardStore::Place> FindRoom(int width, int height, bool isSeen, uint16_t sheet = 0);
+  static std::optional<CardStore::Place> FindRoom(int width, int height, uint32_t kept, uint16_t sheet = 0);
   static void MoveTogether();
   static void LeaveAll(bool (*which)(const CardTexture&, const Copy&));
 

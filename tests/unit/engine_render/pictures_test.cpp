@@ -172,6 +172,24 @@ TEST_F(DrawingTest, WhatNoLongerFitsGetsOnlyTheRoomItNeeds) {
   EXPECT_EQ(Renderer::LastFrame().layers, layers + 1);
 }
 
+/// In a quick swipe every frame needs other pictures.
+TEST_F(DrawingTest, WhatComesIntoViewTakesTheRoomOfWhatJustLeft) {
+  const auto showLarge = [&] {
+    SpriteRenderer* sprite = Show(Plain(0x800000ff, 1000, 1000), {0, 0});
+    sprite->Object()->SetLocalScale(10);
+    return sprite;
+  };
+  SpriteRenderer* last = showLarge();
+  EXPECT_TRUE(Renderer::DrawFrame());
+  const int layers = Renderer::LastFrame().layers;
+  for (int i = 1; i < 2 * layers; ++i) last = showLarge();       // two fit on each
+  EXPECT_TRUE(Renderer::DrawFrame());
+  last->SetEnabled(false);
+  showLarge();
+  EXPECT_TRUE(Renderer::DrawFrame());
+  EXPECT_EQ(Renderer::LastFrame().layers, layers);
+}
+
 /// However small the masks were that were drawn last.
 TEST_F(DrawingTest, WhatMovesToTheOthersMovesAsAWhole) {
   const auto showLarge = [&](uint32_t color) {
