@@ -69,7 +69,7 @@ void Giftbox::CheckNames(const NameFault& fault) const {
 
 void Giftbox::OnTouch(const PelTouchPtr&) {
   boxCollider->SetEnabled(false);              // opens once
-  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen);
+  SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.pitch = 1});         // with the chord that reveals the gift
   Unlock();
   ShowStars(pivot.Get());
   TakeGift();
