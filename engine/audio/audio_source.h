@@ -26,6 +26,7 @@ class AudioSource : public Component {
   void SetVolume(float value);
   float Pitch() const { return pitch; }
   void SetPitch(float value);
+  bool IsLooping() const { return loop; }
   void SetLooping(bool value);
   float PlayPosition() const { return held.Position(); }   // seconds in the clip that it holds
   void SetPlayPosition(float seconds) { held.SetPosition(seconds); }

@@ -258,8 +258,7 @@ void LoopsEnd(const Tell& tell) {
   for (const SoundSource* sound : FindComponents<SoundSource>()) {
     const std::string path = sound->source->Clip().Path(), clip = path.substr(path.rfind('/') + 1);
     if (!sound->source->IsPlaying() || LASTING.contains(clip) || (somebodySleeps && clip.starts_with("AnimalSleeping"))) continue;
-    for (const ComponentType::Field& field : sound->source->Type().fields)
-      if (field.name == std::string_view("loop") && field.write(*sound->source).ToText() == "true") tell(clip);
+    if (sound->source->IsLooping()) tell(clip);
   }
 }
 
