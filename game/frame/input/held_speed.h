@@ -17,12 +17,15 @@ class HeldSpeed {
     if (!last) last = place;
     const Vec3 way = (place - *last) * (1 - std::exp(-FOLLOW_SPEED * Clock::DeltaTime()));
     *last = *last + way;
-    if (Clock::DeltaTime() > 0) speed = Vec3(way.x, way.y) / Clock::DeltaTime();
+    if (Clock::DeltaTime() <= 0) return;
+    const Vec3 now = Vec3(way.x, way.y) / Clock::DeltaTime();
+    speed = now.Length() > speed.Length() ? now : Lerp(speed, now, 1 - std::exp(-Clock::DeltaTime() / LINGERING));
   }
   const Vec3& Get() const { return speed; }        // units a second
 
  private:
   static constexpr float FOLLOW_SPEED = 20;        // units a second for each unit that it is away
+  static constexpr float LINGERING = 0.015f;       // seconds: a finger often rests for a frame before it lifts
 
   std::optional<Vec3> last;                        // follows the place as softly as the body does
   Vec3 speed;

@@ -255,6 +255,20 @@ TEST_F(AdultTest, ThrowIsLimitedAndKeepsItsDirection) {
   EXPECT_TRUE(RunUntil(4, [&] { return animal->State() == Walking; }));
 }
 
+TEST_F(AdultTest, FliesOnThoughTheFingerRestsForAFrameBeforeItLifts) {
+  AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, -4, 0);
+  Vec3 finger = animal->Position() + Vec3(0, 2, 0);
+  Carry(animal, finger);
+  for (int i = 0; i < 10; ++i) {
+    Move(finger = finger + Vec3(0.12f, 0, 0));         // 7.2 units a second
+    Run(1 / 60.0f);
+  }
+  Run(1 / 60.0f);
+  Lift(finger);
+  Run(2 / 60.0f);
+  EXPECT_GT(animal->rb->Velocity().x, 5.4f);
+}
+
 TEST_F(AdultTest, ATapOnItsEarDoesntThrowIt) {
   auto* movement = camera->Object()->Add<CameraMovement>();
   movement->cameraToMove = camera;
