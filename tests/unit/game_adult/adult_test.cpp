@@ -34,6 +34,12 @@ class AdultTest : public RoomTest {
     }
     Run(0.3f);
   }
+  /// When something is held at the screen's edge.
+  void LetRoomMoveAlong() {
+    auto* movement = camera->Object()->Add<CameraMovement>();
+    movement->cameraToMove = camera;
+    input->camMov = movement;
+  }
   void Feed(AnimalBehaviour* animal) {
     animal->SetState(Eating);
     EXPECT_TRUE(RunUntil(10, [&] { return animal->State() != Eating; }));
@@ -198,9 +204,7 @@ TEST_F(AdultTest, FollowsTheFingerAtOnceAndFallsWhereItIsLetGo) {
 TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
   for (BoxCollider* wall : FindComponents<BoxCollider>()) wall->Object()->DestroyNow();
   AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
-  auto* movement = camera->Object()->Add<CameraMovement>();
-  movement->cameraToMove = camera;
-  input->camMov = movement;
+  LetRoomMoveAlong();
   Run(0.2f);
   Press(animal->Position() + Vec3(0, 0.5f, 0));
   for (auto [pixelsFromRight, speed] : {std::pair{640, 0}, {128, 0}, {64, 8}, {1216, -8}, {0, 16}}) {
@@ -220,9 +224,7 @@ TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
 TEST_F(AdultTest, ItCanBeTossedUpWhereTheRoomMovesAlong) {
   for (BoxCollider* wall : FindComponents<BoxCollider>()) wall->Object()->DestroyNow();
   AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
-  auto* movement = camera->Object()->Add<CameraMovement>();
-  movement->cameraToMove = camera;
-  input->camMov = movement;
+  LetRoomMoveAlong();
   Run(0.2f);
   Press(animal->Position() + Vec3(0, 0.5f, 0));
   Run(0.1f);
@@ -270,9 +272,7 @@ TEST_F(AdultTest, FliesOnThoughTheFingerRestsForAFrameBeforeItLifts) {
 }
 
 TEST_F(AdultTest, ATapOnItsEarDoesntThrowIt) {
-  auto* movement = camera->Object()->Add<CameraMovement>();
-  movement->cameraToMove = camera;
-  input->camMov = movement;
+  LetRoomMoveAlong();
   for (float view : {0.0f, -8.5f}) {                 // the second time it stands where the room moves along
     camera->SetPosition({view, 0, -10});
     AnimalBehaviour* animal = Add(AnimalTypes::OrangeFox, 0, 0);
