@@ -196,7 +196,7 @@ void Lifecycle::EndNow(Component* component) {
 
 void Lifecycle::EndNow(std::vector<SceneObject*> roots) {
   std::vector<Component*> components;
-  std::vector<SceneObject*> objects;
+  std::vector<Ref<SceneObject>> objects;       // a step below may end one of them by itself
   auto collect = [&](auto& self, SceneObject* object) -> void {
     objects.push_back(object);
     for (SceneObject* child : object->children) self(self, child);
@@ -219,13 +219,15 @@ void Lifecycle::EndNow(std::vector<SceneObject*> roots) {
     if (root->parent) std::erase(root->parent->children, root);
     else if (root->scene) std::erase(root->scene->roots, root);
   }
-  for (SceneObject* object : objects) {
+  for (const Ref<SceneObject>& one : objects) {
+    SceneObject* object = one.Get();
+    if (!object) continue;
     object->activeInScene = false;
     object->Release();
     for (Component* component : object->components) component->Release();
+    endedObjects.push_back(object);
   }
   ++orderVersion;
-  endedObjects.insert(endedObjects.end(), objects.begin(), objects.end());
 }
 
 void Lifecycle::EndMarked() {

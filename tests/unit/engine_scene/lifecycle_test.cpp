@@ -104,6 +104,18 @@ TEST_F(SceneTest, BothWaysToDestroy) {
   EXPECT_FALSE(copy);
   Frame();
   EXPECT_EQ(Heard(), "still here");
+
+  // While it ends, it may end what would have ended with it.
+  struct Tidy : Component {
+    void Disabled() override { tool->DestroyNow(); }
+    Ref<SceneObject> tool;
+  };
+  SceneObject* tidy = SceneObject::Create("tidy");
+  tidy->Add<Tidy>()->tool = SceneObject::Create("tool", tidy);
+  SceneObject::Create("tool's", tidy->FindChild("tool"))->Add<Recorder>();
+  tidy->DestroyNow();
+  Frame();
+  EXPECT_EQ(Heard(), "tool's created, tool's enabled, tool's disabled, tool's destroyed");
 }
 
 TEST_F(SceneTest, ChangesInTheMiddleOfAStep) {
