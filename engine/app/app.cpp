@@ -254,8 +254,6 @@ void App::Pause(bool paused) {
     if (window) Mixer::OpenDevice();
     return;
   }
-  TaskQueue::WaitForFiles();
-  TaskQueue::DeliverResults();                             // and what follows from a save made by the pause itself
   Preferences::Flush();
   TaskQueue::WaitForFiles();                               // phones may end the game as soon as this returns
   if (!window) return;

@@ -14,6 +14,8 @@
 namespace fs = std::filesystem;
 
 namespace {
+constexpr int64_t SECOND = 1'000'000'000;  // in the times of files
+
 struct Places {
   std::mutex lock;
   std::string player, data, content = "content";
@@ -211,8 +213,13 @@ std::optional<DateTime> Files::CreationTime(const std::string& path) {
 }
 
 int64_t Files::ChangeTime(const std::string& path) {
-  std::error_code ignored;
-  return fs::last_write_time(path, ignored).time_since_epoch().count();
+  struct stat about{};
+  return stat(path.c_str(), &about) == 0 ? about.st_mtim.tv_sec * SECOND + about.st_mtim.tv_nsec : 0;
+}
+
+void Files::SetChangeTime(const std::string& path, int64_t time) {
+  const timespec times[] = {{.tv_nsec = UTIME_OMIT}, {.tv_sec = time / SECOND, .tv_nsec = time % SECOND}};
+  utimensat(AT_FDCWD, path.c_str(), times, 0);
 }
 
 std::vector<Files::Entry> Files::List(const std::string& folder, bool deep) {

@@ -49,8 +49,10 @@ class Files {
   };
   /// When the file or folder came into being, by the device's own clock; of the last change where the disk keeps no more.
   static std::optional<DateTime> CreationTime(const std::string& path);
-  /// Another one after every write, but not after the disk has damaged the file.
+  /// When it was written last, in nanoseconds since 1970; 0 when there is none. An edit changes it, a worn disk doesn't.
   static int64_t ChangeTime(const std::string& path);
+  /// Where the disk allows it.
+  static void SetChangeTime(const std::string& path, int64_t time);
   /// All that lies in the folder, by name; with `deep` also what its folders hold, each folder before its content.
   static std::vector<Entry> List(const std::string& folder, bool deep = false);
 };

@@ -56,9 +56,9 @@ std::string SaveFile::Write(const SavedPairs& pairs) {
   return text;
 }
 
-void SaveFile::Seal(std::string& text) {
+void SaveFile::Seal(std::string& text, int64_t time) {
   text.resize(text.size() - END.size());
-  text += Text(CHECK, Digest(text), "\"\n\t\t}", END);
+  text += Text(CHECK, Digest(text), " ", time, "\"\n\t\t}", END);
 }
 
 void SaveFile::Pad(std::string& text) {
@@ -87,6 +87,7 @@ std::optional<SavedPairs> SaveFile::Read(std::string_view text, std::string& err
   const size_t end = text.rfind(CHECK);
   pairs.isWhole = end == text.npos ? !pairs.Find(CHECK_KEY) : text.substr(end + CHECK.size()).starts_with(Digest(text.substr(0, end)));
   if (!pairs.isWhole) error = "it isn't as it was written";
+  if (const std::string* check = pairs.Find(CHECK_KEY)) pairs.time = ParseInt64(check->substr(check->find(' ') + 1)).value_or(0);
   pairs.Remove(CHECK_KEY);
   return pairs;
 }

@@ -20,6 +20,7 @@ class SavedPairs {
   const std::vector<Pair>& All() const { return pairs; }
 
   bool isWhole = true;                       // false: read from a file that isn't as it was written
+  int64_t time = 0;                          // of that file, as long as nobody edits it; 0 where it tells none
 
  private:
   std::vector<Pair> pairs;
@@ -32,8 +33,9 @@ class SaveFile {
  public:
   /// Without the last pair and the padding, which `Seal` and `Pad` add on the worker.
   static std::string Write(const SavedPairs& pairs);
-  /// The last pair, "save_check", is a digest of all before it. Saves of older versions have none.
-  static void Seal(std::string& text);
+  /// The last pair, "save_check", is a digest of all before it, then the time that the file is to get: a damaged file still
+  /// has it, an edited one doesn't. Saves of older versions have no such pair.
+  static void Seal(std::string& text, int64_t time);
   static void Pad(std::string& text);
   /// Nothing when it can't be read; `error` says where. It also says when the pairs aren't whole.
   static std::optional<SavedPairs> Read(std::string_view text, std::string& error);

@@ -1,4 +1,5 @@
 #include "sdk/save/saved_data.h"
+#include <ctime>
 #include <set>
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -20,10 +21,8 @@ constexpr const char* QUEUE = "saved data";                // writes run one aft
 constexpr const char* DATA_PATH_KEY = "android_persistentDataPath";
 constexpr const char* HAS_BACKUP_KEY = "PlayerPref_has_backup";
 constexpr const char* NUMBER_IN_FILE_KEY = "save_number_in_file";          // the game never leaves an older save in the file
-constexpr const char* TIME_OF_FILE_KEY = "save_file_time";                 // while it is the same, nobody has edited the file
 /// These live in the preferences alone.
-const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY,   HAS_BACKUP_KEY,    NUMBER_IN_FILE_KEY,       TIME_OF_FILE_KEY,
-                                               SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
+const std::set<std::string> PREFERENCE_ONLY = {DATA_PATH_KEY, HAS_BACKUP_KEY, NUMBER_IN_FILE_KEY, SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED};
 constexpr const char* SAVES[] = {SavedData::SAVED_DATA_FILE, SavedData::SAVED_DATA_FILE_TEMP, SavedData::SAVED_DATA_FILE_BACKUP};
 constexpr uintmax_t ROOM_FOR_BLANKS = 1 << 20;             // bytes; an almost full disk keeps what counts
 constexpr double FIRST_RETRY = 2, LONGEST_RETRY = 60;      // seconds
@@ -41,8 +40,6 @@ std::optional<SavedPairs> ReadSave(const std::string& path, std::string& error) 
   std::optional<std::string> text = Files::Read(path);
   return text ? SaveFile::Read(*text, error) : std::nullopt;
 }
-
-std::string TimeOf(const std::string& path) { return Text(Files::ChangeTime(path)); }
 
 struct SaveOnDisk {
   std::string path;
@@ -79,7 +76,8 @@ bool KeepOnlyBest(const std::string& folder) {
 std::string WriteChecked(std::string text, const std::string& folder) {
   std::string main = folder + "/" + SavedData::SAVED_DATA_FILE, fresh = folder + "/" + SavedData::SAVED_DATA_FILE_TEMP,
               backup = folder + "/" + SavedData::SAVED_DATA_FILE_BACKUP;
-  SaveFile::Seal(text);
+  const int64_t time = std::time(nullptr) * 1'000'000'000;              // whole seconds, which every disk keeps
+  SaveFile::Seal(text, time);
   if (Files::FreeSpace(folder) > ROOM_FOR_BLANKS) SaveFile::Pad(text);
   bool isFull = false, isWritten = Files::Write(fresh, text, &isFull);
   if (!isWritten && isFull) isWritten = KeepOnlyBest(folder) && Files::Write(fresh, text);
@@ -92,6 +90,7 @@ std::string WriteChecked(std::string text, const std::string& folder) {
   // Only the names change, as a copy may find no room: should the game end in between, a start finds the new save where it is.
   // The first one stays in two copies, if they fit.
   bool replaced = Files::Exists(main) ? Files::Move(main, backup) && Files::Move(fresh, main) : Files::Copy(fresh, main) || Files::Move(fresh, main);
+  Files::SetChangeTime(main, time);
   return replaced && Files::Sync(folder) ? "" : "could not replace the file";
 }
 
@@ -111,12 +110,11 @@ void AddMissing(SavedPairs& save, const SavedPairs& from) {
 void AcceptFile(const std::string& folder) {
   const std::string path = folder + "/" + SavedData::SAVED_DATA_FILE;
   std::string problem;
-  if (!Files::Exists(path) || TimeOf(path) == Preferences::Get(TIME_OF_FILE_KEY)) return;
-  std::optional<SavedPairs> save = ReadSave(path, problem);
+  std::optional<SavedPairs> save = Files::Exists(path) ? ReadSave(path, problem) : std::nullopt;
   if (!save) return;
   const std::string* player = save->Find("player_id");
   const bool isOwn = Number(*save) >= Preferences::GetInt(NUMBER_IN_FILE_KEY) && (!player || *player == Preferences::Get("player_id", *player));
-  if (isOwn && save->isWhole) return;
+  if (save->isWhole ? isOwn : save->time == Files::ChangeTime(path)) return;             // with its own time it was damaged by the disk
   LogWarning("somebody has changed the save file, or the disk has: it counts as it is");
   // What a few lines written by hand lack is in the preferences, and so is a friend whose name the disk has damaged.
   if (isOwn || !player) AddMissing(*save, ReadPreferences());
@@ -139,9 +137,9 @@ void SavedData::Init() {
   first_launch_version_code = last_launch_version_code = error_counter = 0;
 
   std::string here = Files::DataFolder(), folder = Preferences::Get(DATA_PATH_KEY, here);
+  Preferences::Set(DATA_PATH_KEY, here);
   if (folder != here) {
     onRecovered.Raise("data_path_changed");
-    Preferences::Set(DATA_PATH_KEY, here);
     Preferences::Delete(NUMBER_IN_FILE_KEY);             // of another file
   }
   AcceptFile(here);
@@ -198,7 +196,6 @@ void SavedData::MakePlayer() {
   first_launch_version_code = last_launch_version_code = SystemUtils::ConvertVersionStringToCode(Device::Version());
   LogInfo("SavedData doesn't exist, creating new.");
   player_id = MakePlayerId();
-  Preferences::Set(DATA_PATH_KEY, Files::DataFolder());
 }
 
 /// Three digits of the clock and 13 characters out of 0-9 and A-Z.
@@ -332,9 +329,7 @@ void SavedData::SaveToFile(std::string text, const std::string& folder) {
         }
         if (failure->empty()) {
           retry_delay = 0;
-          if (number > GetInt(SAVE_NUMBER_KEY)) return;  // all was cleared since
-          Preferences::SetInt(NUMBER_IN_FILE_KEY, number);
-          Preferences::Set(TIME_OF_FILE_KEY, TimeOf(Files::DataPath(SAVED_DATA_FILE)));
+          if (number <= GetInt(SAVE_NUMBER_KEY)) Preferences::SetInt(NUMBER_IN_FILE_KEY, number);      // else all was cleared since
           return;
         }
         // It isn't saved, so it still has to be: a little later each time.

@@ -31,7 +31,7 @@ struct Message {
 std::string ReadProgress() {
   static const std::set<std::string> OTHERS = {
       SharedKeys::SFX, SharedKeys::MUSIC, SharedKeys::GAME_LAUNCHED, SavedData::SAVE_NUMBER_KEY, "android_persistentDataPath",
-      "PlayerPref_has_backup", "save_number_in_file", "save_file_time", "session_num", "total_play_time"};
+      "PlayerPref_has_backup", "save_number_in_file", "session_num", "total_play_time"};
   std::vector<std::string> keys = Preferences::Keys();
   std::ranges::sort(keys);
   std::string progress;

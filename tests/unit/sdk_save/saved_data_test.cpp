@@ -360,7 +360,8 @@ TEST_F(SavedDataTest, AFlippedBitTakesNoFriend) {
   for (bool isEdited : {false, true}) {
     SavedData::SetString("CherryPandaData", "{}");
     SavedData::SetInt("Coins", 4);
-    SaveAndWait();
+    SavedData::Save();
+    TaskQueue::Wait();                           // killed before anything else could follow from it
     SavedData::SetInt("Coins", 5);               // only in the preferences
     const auto time = std::filesystem::last_write_time(file);
     flipped = Replace(*Files::Read(file), "Cherry", "Bherry");
