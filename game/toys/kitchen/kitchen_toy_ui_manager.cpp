@@ -16,7 +16,7 @@ constexpr float SLIDE_TIME = 0.5f, SLIDE_OUT_TIME = 0.6f;
 constexpr float POP_IN_TIME = 0.5f, POP_OUT_TIME = 0.3f, NEXT_POP_DELAY = 0.15f;
 constexpr float SPECIAL_SHOW_TIME = 0.25f, HIDE_OVEN_TIME = 0.35f, HIDE_CABINET_TIME = 0.25f;
 
-constexpr float PAGE_WIDTH = 1600, FOOD_WIDTH = 190;              // canvas units
+constexpr float PAGE_WIDTH = 1600, FOOD_WIDTH = 190, PICTURE_WIDTH = 230;   // canvas units; a picture reaches beyond its food's place
 constexpr float LARGEST = 1.08f;               // times the authored size
 constexpr float TRAY_WAY = 360;                // from below the screen, canvas units
 
@@ -28,11 +28,12 @@ Tween PlayButtonAnimation(const Ref<UiButton>& button, bool activated, float del
   return tween.SetEase(activated ? Ease::OutBounce : Ease::OutExpo).SetDelay(delay);
 }
 
-/// On wide screens a page has room for larger foods, further apart.
+/// On wide screens a page has room for larger foods, further apart; on narrow ones the outer pictures just fit into it.
 void FitWidth(const Ref<KitchenFoodPage>& page) {
   const float width = page->RectTransform()->ParentRect()->Width(), scale = std::clamp(width / PAGE_WIDTH, 1.0f, LARGEST);
   page->Object()->SetLocalScale(scale);
-  page->Find<UiLayout>()->spacing.x = width / scale / KitchenToyUiManager::ITEMS_PER_PAGE - FOOD_WIDTH;
+  const float room = width / scale, count = KitchenToyUiManager::ITEMS_PER_PAGE;
+  page->Find<UiLayout>()->spacing.x = std::min(room / count, (room - PICTURE_WIDTH) / (count - 1)) - FOOD_WIDTH;
 }
 
 /// Sideways from its place in the layout.
