@@ -179,7 +179,7 @@ void AnimalBehaviour::OnStateStart(AnimalState newState) {
       mindBubble->Hide();
       rb->mass = defaultMass;
       interact_type = InteractionTypes::Drop;
-      rb->LimitSpeed(maxThrowVelocity);
+      rb->SetVelocity({});                               // not on with the jump into a toy that it was taken out of
       PlayAnimation(a.inTheAir, true);
       break;
     default: break;
