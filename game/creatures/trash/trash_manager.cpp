@@ -93,12 +93,13 @@ bool TrashManager::IsFree(const Vec3& place) const {
   });
 }
 
-/// A little to the side where something lies already.
+/// A little to the side where something lies already, else as far in front of it as it takes.
 Vec3 TrashManager::BesideOthers(const Vec3& place) const {
-  for (float aside : {0.0f, PIECE.x, -PIECE.x, 2 * PIECE.x, -2 * PIECE.x}) {
-    const Vec3 beside{place.x + aside, place.y, place.z};
-    if (IsFree(beside) && Room::IsInValidPosition(beside)) return beside;
-  }
+  for (float y = place.y; y >= Room::GetYFromZ(FRONT); y -= PIECE.y)
+    for (float aside : {0.0f, PIECE.x, -PIECE.x, 2 * PIECE.x, -2 * PIECE.x}) {
+      const Vec3 beside{place.x + aside, y, Room::GetZFromY(y)};
+      if (IsFree(beside) && Room::IsInValidPosition(beside)) return beside;
+    }
   return place;
 }
 

@@ -70,10 +70,12 @@ TEST_F(TrashTest, NoPieceHidesAnother) {
 TEST_F(TrashTest, NoPieceLiesUnderAToy) {
   SceneObject* toy = SceneObject::Create("Toy");
   toy->Add<Collider2D>()->size = {4, 2};
+  toy->Find<Collider2D>()->center = {0, 0.5f};
   TrashManager* manager = AddManager();
   manager->Load("TrashList");
   manager->SpawnRandomTrash(6);
-  EXPECT_EQ(Pieces(manager).size(), 6u);
+  for (int i = 0; i < 2; ++i) manager->TryCreatePoopTrash({}, true);       // by who stands at the middle of it
+  EXPECT_EQ(Pieces(manager).size(), 8u);
   for (TrashBehaviour* piece : Pieces(manager))
     EXPECT_FALSE(toy->Find<Collider2D>()->Bounds().Contains(piece->Position().XY())) << piece->Position().x << ' ' << piece->Position().y;
 }
