@@ -48,6 +48,7 @@ std::string Measured(const std::string& script, const Size& size) {
   std::string result = Text("size ", size.width, " ", size.height, "\n");
   for (const std::string& line : Split(script, '\n')) {
     if (line.starts_with("size") || line.starts_with("expect near")) continue;       // of the test's screen
+    if (line.starts_with("record") || line.starts_with("expect sound")) continue;    // what is recorded takes time and memory
     if (line.starts_with("quit")) result += "print costs\n";
     result += ForScreen(line, size) + "\n";
     if (line.starts_with("start")) result += "measure\n";
