@@ -94,10 +94,12 @@ Vec2 MainRoom::GetRoomWidth(bool includeRoomExtensions) const {
   return {std::min(bounds.x, std::trunc(shelf.x)), std::max(bounds.y, std::trunc(shelf.y))};
 }
 
+ItemsDisplayMainRoom* MainRoom::Items() const { return dynamic_cast<ItemsDisplayMainRoom*>(itemsDisplay.Get()); }
+
 bool MainRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
   switch (item) {
     case SpecialUnlockableItems::PortalToy: {                // not before its box has come down
-      const auto* items = dynamic_cast<const ItemsDisplayMainRoom*>(itemsDisplay.Get());
+      const ItemsDisplayMainRoom* items = Items();
       return items && items->IsPortalAvailable() && !items->portalBox;
     }
     case SpecialUnlockableItems::DemaskingMachine: return SavedDataHelper::GetBool(item) && !itemsDisplay->DemaskingMachine;
@@ -108,7 +110,7 @@ bool MainRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
 void MainRoom::AnimalHasGrown(SceneObject* adult) {
   RoomBase::AnimalHasGrown(adult);
   CallLater(NEWCOMER_TIME, [this] { TryDoSecondRoomUnlockSequence(); });
-  if (auto* items = dynamic_cast<ItemsDisplayMainRoom*>(itemsDisplay.Get())) items->TrySpawnPortalBox(adult->Find<AnimalBehaviour>());
+  if (ItemsDisplayMainRoom* items = Items()) items->TrySpawnPortalBox(adult->Find<AnimalBehaviour>());
 }
 
 void MainRoom::TryInitClothesRackGift() {
@@ -160,7 +162,7 @@ void MainRoom::TryDoSecondRoomUnlockSequence() {
 
 /// By another sight: clothes that were won, or the portal's box, when two friends who have grown up together both have a key.
 bool MainRoom::IsViewTaken() const {
-  const auto* items = dynamic_cast<const ItemsDisplayMainRoom*>(itemsDisplay.Get());
+  const ItemsDisplayMainRoom* items = Items();
   const PortalBox* box = items ? items->portalBox.Get() : nullptr;
   return camMovement->IsMovingTransition() || !InputManager::instance->CanInteract() || (box && (box->IsBeingUnlocked() || box->IsOpening()));
 }

@@ -2,6 +2,7 @@
 #include "game/rooms/room_base.h"
 
 class ChristmasEventController;
+class ItemsDisplayMainRoom;
 class NewItemNotification;
 class Trophies;
 
@@ -33,6 +34,7 @@ class MainRoom : public RoomBase {
   void OnMiniGamePlay() override;
 
  private:
+  ItemsDisplayMainRoom* Items() const;
   void TryScrollToTrophies();
   void CheckForDoorUnlock();
   bool IsViewTaken() const;
