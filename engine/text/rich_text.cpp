@@ -102,13 +102,13 @@ RichText RichText::Parse(std::string_view text, float size, bool bold, bool read
       }
       result.runs.push_back(single);
     } else {
-      const std::string_view value = Attribute(tag, name[0] == '#' ? "" : name);
+      const std::string_view value = name[0] == '#' ? std::string_view(name) : Attribute(tag, name);
       if (name == "b") now.bold = true;
       if (name == "i") now.italic = true;
       if (name == "size") now.size = std::max(Ems(value, size).value_or(1), 0.01f);
       if (name == "mspace") now.equalWidth = Ems(value, size).value_or(0);
       if (name == "color" || name[0] == '#')
-        if (std::optional<Color> color = ColorOf(name[0] == '#' ? std::string_view(name) : value)) now.hasColor = true, now.color = *color;
+        if (std::optional<Color> color = ColorOf(value)) now.hasColor = true, now.color = *color;
       if (name == "link") {
         now.link = int(result.links.size());
         result.links.emplace_back(value);

@@ -22,6 +22,7 @@ TEST(RichText, TagsAreTakenOutAndUnknownOnesToo) {
       {"<unknown>a</unknown><mspace=0.6em>12</mspace>", "a12"},
       {"a < b, <3, 1 <> 2, <b", "a < b, <3, 1 <> 2, <b"},
       {"one<br>two<sprite=0>", "one\ntwo"},
+      {"<#ff0000>red</#ff0000>, <#>not", "red, not"},
       {"</b>closed <color=#ff0000><size=50%>never", "closed never"}};
   for (const auto& [text, plain] : cases) EXPECT_EQ(TextLayout::Plain(text), plain);
 
