@@ -77,11 +77,11 @@ uint32_t Pack(const Pixel& pixel) {
 }
 }  // namespace
 
-std::optional<Image> DecodePng(std::string_view bytes, std::string_view name) {
+std::optional<Image> DecodePng(std::string_view bytes, std::string_view name, int longestSide) {
   PngImage png;
   Image image;
   bool good = png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()) != 0;
-  if (good && int64_t(png.width) * png.height > MOST_PIXELS) {
+  if (good && (int64_t(png.width) * png.height > MOST_PIXELS || std::max(png.width, png.height) > uint32_t(longestSide))) {
     LogError(Text(name, " is too large: ", png.width, " x ", png.height));
     return std::nullopt;
   }
@@ -95,11 +95,11 @@ std::optional<Image> DecodePng(std::string_view bytes, std::string_view name) {
   return std::nullopt;
 }
 
-std::optional<Image> DecodePicture(std::string_view bytes, std::string_view name) {
-  if (!bytes.starts_with("\xff\xd8")) return DecodePng(bytes, name);
+std::optional<Image> DecodePicture(std::string_view bytes, std::string_view name, int longestSide) {
+  if (!bytes.starts_with("\xff\xd8")) return DecodePng(bytes, name, longestSide);
   auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
   int width = 0, height = 0, channels = 0;
-  const bool fits = stbi_info_from_memory(data, int(bytes.size()), &width, &height, &channels) && int64_t(width) * height <= MOST_PIXELS;
+  const bool fits = stbi_info_from_memory(data, int(bytes.size()), &width, &height, &channels) && std::max(width, height) <= longestSide;
   std::unique_ptr<stbi_uc, void (*)(void*)> pixels(fits ? stbi_load_from_memory(data, int(bytes.size()), &width, &height, &channels, 4) : nullptr,
                                                   stbi_image_free);
   if (!pixels) {

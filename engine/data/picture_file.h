@@ -1,4 +1,5 @@
 #pragma once
+#include <climits>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -18,10 +19,11 @@ struct Image {
   bool IsEmpty() const { return pixels.empty(); }
 };
 
-/// Nothing, with a line in the log, when the bytes are no whole PNG. `name` is for that line.
-std::optional<Image> DecodePng(std::string_view bytes, std::string_view name = "picture");
+/// Nothing, with a line in the log, when the bytes are no whole PNG. `name` is for that line. A picture with a longer side isn't
+/// unpacked: a few kilobytes can hold hundreds of megabytes.
+std::optional<Image> DecodePng(std::string_view bytes, std::string_view name = "picture", int longestSide = INT_MAX);
 /// Pictures from elsewhere: PNG or JPEG.
-std::optional<Image> DecodePicture(std::string_view bytes, std::string_view name = "picture");
+std::optional<Image> DecodePicture(std::string_view bytes, std::string_view name = "picture", int longestSide = 4096);
 std::string EncodePng(const Image& image);
 std::optional<Image> ReadPng(const std::string& path);
 bool WritePng(const std::string& path, const Image& image);

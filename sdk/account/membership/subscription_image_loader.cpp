@@ -16,7 +16,6 @@ namespace Subscription {
 namespace {
 
 constexpr size_t LARGEST_PICTURE = 8 << 20;              // bytes
-constexpr int LONGEST_SIDE = 4096;                       // pixels
 
 std::string PathOf(const std::string& address, const std::string& folder) { return Files::DataPath(folder + "/" + ImageLoader::GetFileName(address)); }
 
@@ -31,10 +30,6 @@ std::optional<Image> ReadKept(const std::string& path) {
 
 std::optional<Image> DecodeAndKeep(const std::string& bytes, const std::string& address, const std::string& path) {
   std::optional<Image> image = DecodePicture(bytes, address);
-  if (image && std::max(image->width, image->height) > LONGEST_SIDE) {
-    LogWarning(Text("the picture '", address, "' is too large: ", image->width, " x ", image->height));
-    return std::nullopt;
-  }
   if (image) Files::Write(path, EncodePng(*image));
   return image;
 }

@@ -40,6 +40,7 @@ TEST(PictureFile, ReadsWhatTheWebSends) {
     ASSERT_TRUE(read);
     EXPECT_EQ(read->width, 20);
     for (int shift = 0; shift < 32; shift += 8) EXPECT_NEAR(read->At(7, 5) >> shift & 255, 0xff3060c0 >> shift & 255, 3);
+    EXPECT_FALSE(DecodePicture(bytes, "picture", 19));
   }
   EXPECT_FALSE(DecodePicture(jpeg.substr(0, 40)));
   EXPECT_FALSE(DecodePicture("<html>"));
