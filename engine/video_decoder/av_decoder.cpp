@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 #include <deque>
 #include <utility>
@@ -67,8 +68,8 @@ class AvDecoder final : public VideoDecoder {
   ~AvDecoder() override { sws_freeContext(scaler); }
   bool Open(const std::string& address, const std::atomic<bool>& canceled, std::string& error);
 
-  int Width() const override { return video.codec->width; }
-  int Height() const override { return video.codec->height; }
+  int Width() const override { return width; }
+  int Height() const override { return height; }
   double Length() const override;
   double FrameTime() const override;
   bool HasSound() const override { return bool(audio); }
@@ -120,7 +121,9 @@ class AvDecoder final : public VideoDecoder {
   Track video, audio;
   FramePointer frame{av_frame_alloc()};
   SwsContext* scaler = nullptr;
-  ResamplerPointer resampler;
+  ResamplerPointer resampler;              // for sound of this form:
+  std::array<int, 3> soundForm{};
+  int width = 0, height = 0;               // pixels, as the video begins; the codec's may change on the way
   double start = 0;                        // the file's own time at the video's start
   double skipUntil = 0;                    // after a seek: earlier pictures aren't shown
   int64_t nextSound = -1;                  // frame; -1: the next piece says it
@@ -156,6 +159,8 @@ bool AvDecoder::Open(const std::string& address, const std::atomic<bool>& cancel
     error = Text("its pictures have ", codec.width, " x ", codec.height, " pixels");
     return false;
   }
+  width = codec.width;
+  height = codec.height;
   audio.Open(opened, AVMEDIA_TYPE_AUDIO);
   if (opened->start_time != AV_NOPTS_VALUE) start = double(opened->start_time) / AV_TIME_BASE;
   return true;
@@ -172,7 +177,6 @@ double AvDecoder::FrameTime() const {
 }
 
 bool AvDecoder::NextPicture(Picture& into) {
-  const int width = Width(), height = Height();
   const double frameTime = FrameTime();
   do {
     if (!Decode(video)) return false;
@@ -193,6 +197,9 @@ bool AvDecoder::NextPicture(Picture& into) {
 bool AvDecoder::NextSound(Sound& into) {
   if (!audio || !Decode(audio)) return false;
   AVFrame& decoded = *frame;
+  // What was made for two channels would look for the second one of a piece that has only one.
+  const std::array<int, 3> form = {decoded.format, decoded.sample_rate, decoded.ch_layout.nb_channels};
+  if (std::exchange(soundForm, form) != form) resampler = nullptr;
   if (!resampler) {
     AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, given = {};
     if (decoded.ch_layout.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&given, decoded.ch_layout.nb_channels);

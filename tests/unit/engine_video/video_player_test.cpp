@@ -120,6 +120,16 @@ TEST_F(VideoPlayerTest, RestsJumpsAndRepeats) {
   EXPECT_EQ(Mixer::PlayingCount() && video->IsPlaying(), false);
 }
 
+TEST_F(VideoPlayerTest, GoesOnWhenItsSizeAndSoundChange) {
+  SmallVideo::Write(folder.path + "/changes.mkv", 10, true, true);
+  video->SetAddress(folder.path + "/changes.mkv");
+  video->Play();
+  Run(1.5);
+  EXPECT_EQ(told, "prepared started ended ");
+  EXPECT_EQ(video->Width(), SmallVideo::WIDTH);
+  EXPECT_EQ(Shown(), 9);
+}
+
 TEST_F(VideoPlayerTest, ThePicturesEndAtOnceThoughAWorkerIsAtTheVideo) {
   video->SetAddress(File(20));
   video->Prepare();
