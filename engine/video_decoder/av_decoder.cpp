@@ -34,6 +34,17 @@ std::string Reason(int code) {
   return text;
 }
 
+/// The library takes any certificate unless it is told not to. This opens the video's own address and all that it names.
+int OpenChecked(AVFormatContext* format, AVIOContext** file, const char* address, int flags, AVDictionary** options) {
+  static const auto open = FormatPointer(avformat_alloc_context())->io_open;
+  AVDictionary* own = nullptr;
+  if (!options) options = &own;
+  av_dict_set(options, "tls_verify", "1", 0);
+  const int result = open(format, file, address, flags, options);
+  av_dict_free(&own);
+  return result;
+}
+
 /// One stream of the file with what was read for it and not yet decoded.
 struct Track {
   AVStream* stream = nullptr;
@@ -140,6 +151,7 @@ bool AvDecoder::Open(const std::string& address, const std::atomic<bool>& cancel
   AVDictionary* options = nullptr;
   av_dict_set(&options, "protocol_whitelist", isOnline ? "http,https,tcp,tls,crypto,httpproxy" : "file", 0);
   if (isOnline) av_dict_set(&options, "rw_timeout", "15000000", 0);     // µs without any answer
+  opened->io_open = OpenChecked;
   int result = avformat_open_input(&opened, isOnline ? address.c_str() : ("file:" + address).c_str(), nullptr, &options);
   av_dict_free(&options);
   if (result >= 0) {

@@ -1,13 +1,17 @@
 #include "engine/video/video_player.h"
 #include <gtest/gtest.h>
+#include <openssl/pem.h>
+#include <openssl/x509.h>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 #include "engine/data/picture_file.h"
 #include "engine/data/task_queue.h"
 #include "engine/render/card_texture.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/stage.h"
 #include "tests/unit/engine_data/temporary_folder.h"
+#include "tests/unit/engine_net/local_server.h"
 #include "tests/unit/engine_render/scene_fixture.h"
 #include "tests/unit/engine_video/small_video.h"
 #include "tests/unit/quiet_log.h"
@@ -181,6 +185,51 @@ TEST_F(VideoPlayerTest, WhatCantBePlayedIsToldOnce) {
   Run(1);
   EXPECT_EQ(told, "prepared started ended ");
   RemoveLogListener(listener);
+}
+
+/// A key, and a certificate that nobody but itself vouches for, in one file.
+void WriteCertificate(const std::string& path) {
+  EVP_PKEY* key = EVP_EC_gen("P-256");
+  X509* certificate = X509_new();
+  X509_gmtime_adj(X509_getm_notBefore(certificate), 0);
+  X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+  X509_set_pubkey(certificate, key);
+  X509_sign(certificate, key, EVP_sha256());
+  FILE* file = fopen(path.c_str(), "w");
+  PEM_write_X509(file, certificate);
+  PEM_write_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
+  fclose(file);
+  X509_free(certificate);
+  EVP_PKEY_free(key);
+}
+
+TEST_F(VideoPlayerTest, TakesNothingFromAServerThatCantProveItsName) {
+  QuietLog quiet;
+  const std::string path = File(10), certificate = folder.path + "/certificate.pem";
+  WriteCertificate(certificate);
+  const std::string host = LocalServer([](const LocalServer::Request&) { return ""; }).Url("").substr(7);   // its port is free again
+  std::atomic<bool> wasAsked = false;
+  std::thread server([&] {
+    AVDictionary* options = nullptr;
+    for (const char* file : {"cert_file", "key_file"}) av_dict_set(&options, file, certificate.c_str(), 0);
+    av_dict_set(&options, "listen", "1", 0);
+    AVIOContext* client = nullptr;
+    if (avio_open2(&client, ("tls://" + host).c_str(), AVIO_FLAG_WRITE, nullptr, &options) >= 0) {
+      const std::string answer = "HTTP/1.1 200 OK\r\n\r\n" + *Files::Read(path);
+      avio_write(client, reinterpret_cast<const uint8_t*>(answer.data()), int(answer.size()));
+      avio_close(client);
+    }
+    av_dict_free(&options);
+    wasAsked = true;
+  });
+  video->SetAddress("https://" + host + "/small.mkv");
+  while (!wasAsked) {                                // at first it may not be listening yet
+    told.clear();
+    video->Play();
+    Run(0.1);
+  }
+  server.join();
+  EXPECT_EQ(told, "error ");
 }
 
 class VideoOnScreen : public DrawingTest {};
