@@ -2,28 +2,59 @@
 #include <png.h>
 #include <algorithm>
 #include <cmath>
+#include <csetjmp>
+#include <cstdio>
 #include <cstring>
 #include <memory>
+#include <jpeglib.h>                       // wants <cstdio>
+#include <jerror.h>
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/task_queue.h"
 
-#define STB_IMAGE_IMPLEMENTATION
-#define STB_IMAGE_STATIC
-#define STBI_ONLY_JPEG
-#define STBI_NO_STDIO
-#pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wunused-function"
-#include <stb/stb_image.h>
-#pragma GCC diagnostic pop
-
 namespace {
 constexpr int64_t MOST_PIXELS = 64 << 20;  // a damaged size must not eat the memory
+constexpr int MOST_SCANS = 100;            // of a JPEG that sharpens as it loads; they have about ten
 
 struct PngImage : png_image {
   PngImage() : png_image() { version = PNG_IMAGE_VERSION; }
   ~PngImage() { png_image_free(this); }
+};
+
+/// By itself the library ends the program at the first fault in a JPEG. Here it leads back to `Read`.
+struct JpegReader : jpeg_error_mgr, jpeg_progress_mgr {
+  jpeg_decompress_struct jpeg{};
+  std::jmp_buf back;
+
+  JpegReader() {
+    jpeg.err = jpeg_std_error(this);
+    jpeg.client_data = this;
+    error_exit = Leave;
+    emit_message = [](j_common_ptr from, int) { if (from->err->msg_code == JWRN_JPEG_EOF) Leave(from); };
+    progress_monitor = [](j_common_ptr from) { if (Of(from).jpeg.input_scan_number > MOST_SCANS) Leave(from); };
+  }
+  ~JpegReader() { jpeg_destroy_decompress(&jpeg); }
+  static JpegReader& Of(j_common_ptr from) { return *static_cast<JpegReader*>(from->client_data); }
+  static void Leave(j_common_ptr from) { std::longjmp(Of(from).back, 1); }
+
+  /// Nothing in here may need a destructor: the way back passes over it.
+  bool Read(std::string_view bytes, int longestSide, Image& image) {
+    if (setjmp(back)) return false;
+    jpeg_create_decompress(&jpeg);
+    jpeg.progress = this;
+    jpeg_mem_src(&jpeg, reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size());
+    jpeg_read_header(&jpeg, true);
+    if (std::max(jpeg.image_width, jpeg.image_height) > JDIMENSION(longestSide)) return false;
+    jpeg.out_color_space = jpeg.num_components == 4 ? JCS_CMYK : JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg);
+    image = Image(int(jpeg.output_width), int(jpeg.output_height));
+    while (jpeg.output_scanline < jpeg.output_height) {
+      auto* row = reinterpret_cast<JSAMPROW>(&image.At(0, int(jpeg.output_scanline)));
+      jpeg_read_scanlines(&jpeg, &row, 1);
+    }
+    return true;
+  }
 };
 
 /// For one axis: which source pixels make up each new one, and how much of each.
@@ -97,17 +128,17 @@ std::optional<Image> DecodePng(std::string_view bytes, std::string_view name, in
 
 std::optional<Image> DecodePicture(std::string_view bytes, std::string_view name, int longestSide) {
   if (!bytes.starts_with("\xff\xd8")) return DecodePng(bytes, name, longestSide);
-  auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
-  int width = 0, height = 0, channels = 0;
-  const bool fits = stbi_info_from_memory(data, int(bytes.size()), &width, &height, &channels) && std::max(width, height) <= longestSide;
-  std::unique_ptr<stbi_uc, void (*)(void*)> pixels(fits ? stbi_load_from_memory(data, int(bytes.size()), &width, &height, &channels, 4) : nullptr,
-                                                  stbi_image_free);
-  if (!pixels) {
-    LogError(Text(name, " is no whole JPEG"));
+  JpegReader reader;
+  Image image;
+  if (!reader.Read(bytes, longestSide, image)) {
+    LogError(Text(name, " is no whole JPEG, or too large"));
     return std::nullopt;
   }
-  Image image(width, height);
-  std::memcpy(image.pixels.data(), pixels.get(), image.pixels.size() * 4);
+  if (reader.jpeg.out_color_space == JCS_CMYK)       // for print: light that the inks let through, and that black does
+    for (uint32_t& pixel : image.pixels) {
+      auto light = [black = pixel >> 24, pixel](int shift) { return (pixel >> shift & 255) * black / 255 << shift; };
+      pixel = light(0) | light(8) | light(16) | 0xff000000;
+    }
   return image;
 }
 

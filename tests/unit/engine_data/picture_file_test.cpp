@@ -42,7 +42,9 @@ TEST(PictureFile, ReadsWhatTheWebSends) {
     for (int shift = 0; shift < 32; shift += 8) EXPECT_NEAR(read->At(7, 5) >> shift & 255, 0xff3060c0 >> shift & 255, 3);
     EXPECT_FALSE(DecodePicture(bytes, "picture", 19));
   }
-  EXPECT_FALSE(DecodePicture(jpeg.substr(0, 40)));
+  for (size_t cut : {size_t(40), jpeg.size() / 2, jpeg.size() - 20}) EXPECT_FALSE(DecodePicture(jpeg.substr(0, cut)));
+  const std::string endlessTable = "\xff\xc4\x08\x0b\x10" + std::string(8, '\0') + std::string(2048, '\xff');
+  EXPECT_FALSE(DecodePicture(std::string(jpeg).insert(jpeg.find("\xff\xda"), endlessTable)));
   EXPECT_FALSE(DecodePicture("<html>"));
 }
 
