@@ -159,6 +159,12 @@ TEST_F(RosterTest, TheRoomsCreaturesCanBePlacedAnew) {
   EXPECT_GT(places[6], places[5] + 3) << "the rest is spread over the room";
 }
 
+TEST_F(RosterTest, NoEggHidesAnother) {
+  constexpr float EGG_WIDTH = 1.6f;
+  for (float special : roster->SpecialSpawnPositions().positions)
+    for (float x : roster->eggPositions->positions) EXPECT_TRUE(x == special || std::abs(x - special) >= EGG_WIDTH) << special << " and " << x;
+}
+
 TEST_F(RosterTest, EggsAreLaidOnTheFirstFreeSpot) {
   const std::vector<float>& spots = roster->eggPositions->positions;
   ASSERT_GE(spots.size(), 5u);
@@ -175,8 +181,10 @@ TEST_F(RosterTest, EggsAreLaidOnTheFirstFreeSpot) {
   roster->SpawnNewAnimal(AppleBear, false, CameraMoveTypesOnSpawn::None);
   EXPECT_EQ(roster->FindBabyAnimalByType(AppleBear)->Position().x, spots[2]);
   EXPECT_EQ(Records().GetAnimalData(AppleBear)->SpawnId, 1);
+  const float special = roster->GetEggXPos(true);
+  EXPECT_TRUE(Contains(roster->SpecialSpawnPositions().positions, special));
   roster->SpawnNewAnimal(BlackberrySheep, true, CameraMoveTypesOnSpawn::None);
-  EXPECT_EQ(roster->FindBabyAnimalByType(BlackberrySheep)->Position().x, roster->SpecialSpawnPositions().positions[0]);
+  EXPECT_EQ(roster->FindBabyAnimalByType(BlackberrySheep)->Position().x, special);
   EXPECT_EQ(Records().GetAnimalData(BlackberrySheep)->SpawnId, 18);
 
   int next = int(LemonRabbit);
