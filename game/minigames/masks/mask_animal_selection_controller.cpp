@@ -16,6 +16,7 @@ constexpr Vec2 CELL{390, 480};                 // canvas units from one to the n
 constexpr float GAP = 20;                      // of them between two
 constexpr float SCROLL_MOVE_DELTA = 1070;      // units a second
 constexpr float AT_REST = 150, ARRIVED = 1;    // units a second; units
+constexpr float ONWARD = 0.49f;                // columns that an arrow adds, so that a tap on it brings the next one
 constexpr float UP_DELAY = 0.35f, UP_TIME = 0.65f, TRANSITION_TIME = 1;
 constexpr Vec2 MASK_PLACE{0, 0.9f};            // from the face's bone
 
@@ -90,16 +91,18 @@ void MaskAnimalSelectionController::AddCell(int index, AnimalTypes type) {
 
 void MaskAnimalSelectionController::Scroll(float direction) {
   scrollArea->Stop();
+  onward = direction * ONWARD;
   UiRect& content = *scrollArea->content;
   const float least = scrollArea->Box()->Width() - content.Width(), at = content.AnchoredPosition().x + direction * SCROLL_MOVE_DELTA * Clock::DeltaTime();
   content.SetAnchoredPosition({std::clamp(at, std::min(least, 0.0f), 0.0f), content.AnchoredPosition().y});
 }
 
 void MaskAnimalSelectionController::SnapToColumn() {
+  if (scrollArea->IsDragged()) onward = 0;
   if (scrollArea->IsDragged() || std::abs(scrollArea->Velocity().x) > AT_REST) return;
   UiRect& content = *scrollArea->content;
   const float at = content.AnchoredPosition().x, least = std::min(scrollArea->Box()->Width() - content.Width(), 0.0f);
-  const float way = std::clamp(std::round(at / CELL.x) * CELL.x, least, 0.0f) - at;
+  const float way = std::clamp(std::round(at / CELL.x + onward) * CELL.x, least, 0.0f) - at;
   if (std::abs(way) < ARRIVED || at > 0 || at < least) return;
   scrollArea->Stop();
   const float step = SCROLL_MOVE_DELTA * Clock::DeltaTime();

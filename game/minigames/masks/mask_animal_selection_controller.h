@@ -67,5 +67,6 @@ class MaskAnimalSelectionController : public Component {
   void Scroll(float units);
   void SnapToColumn();
 
+  float onward = 0;                            // columns; which way an arrow moved the grid last
   std::vector<Ref<MaskSelectionAnimal>> selectionAnimals;
 };
