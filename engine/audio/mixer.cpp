@@ -64,8 +64,8 @@ struct Desk {
 };
 
 Desk& TheDesk() {
-  static Desk desk;
-  return desk;
+  static auto* desk = new Desk;            // the device's thread may mix until the very end
+  return *desk;
 }
 
 void Fill(float* stereo, int frames) {
