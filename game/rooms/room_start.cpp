@@ -123,7 +123,7 @@ void RoomBase::StartAfterAnimalSpawn() {
 void RoomBase::TryCreateCoinRewardGift() {
   for (const GiftboxBase* box : gameParent->FindAllInChildren<GiftboxBase>())
     if (box->type == GiftboxType::Coins) SavedData::SetInt(SaveKeys::COIN_GIFT_ACTIVE, 1);
-  const int64_t now = GetTime();
+  const int64_t now = int(GetTime());          // as it is saved: from 2038 on, both begin anew
   if (now - SavedData::GetInt(EXIT_TIME_KEY, int(now)) < COIN_REWARD_AFTER_TIME || SavedData::GetInt(SaveKeys::COIN_GIFT_ACTIVE) == 1) return;
   giftsManager->CreateGiftWithDailyReward(true);
   SavedData::SetInt(EXIT_TIME_KEY, int(now));
