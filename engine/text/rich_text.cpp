@@ -37,6 +37,8 @@ std::string_view Attribute(std::string_view tag, std::string_view name) {
   return {};
 }
 
+constexpr float LARGEST = 50;              // ems, for letters and their distance: a slip in a tag must not push all else off the screen
+
 /// A length in ems: "0.6em", "120%", or units of which the text's letters have `size`.
 std::optional<float> Ems(std::string_view value, float size) {
   if (value.ends_with("em")) return ParseFloat(value.substr(0, value.size() - 2));
@@ -105,8 +107,8 @@ RichText RichText::Parse(std::string_view text, float size, bool bold, bool read
       const std::string_view value = name[0] == '#' ? std::string_view(name) : Attribute(tag, name);
       if (name == "b") now.bold = true;
       if (name == "i") now.italic = true;
-      if (name == "size") now.size = std::max(Ems(value, size).value_or(1), 0.01f);
-      if (name == "mspace") now.equalWidth = Ems(value, size).value_or(0);
+      if (name == "size") now.size = std::clamp(Ems(value, size).value_or(1), 0.01f, LARGEST);
+      if (name == "mspace") now.equalWidth = std::min(Ems(value, size).value_or(0), LARGEST);
       if (name == "color" || name[0] == '#')
         if (std::optional<Color> color = ColorOf(value)) now.hasColor = true, now.color = *color;
       if (name == "link") {

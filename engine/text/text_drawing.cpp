@@ -8,17 +8,20 @@ constexpr float FINE_PIXELS = 40;          // smaller letters stand on quarters 
 constexpr float SPRITE_MIDDLE = 0.35f;     // ems above the line: half the height of a capital letter
 constexpr float SOFT_STEPS = 8;            // sizes to an octave for letters that grow or shrink on the screen
 
+/// By how much a letter of this size is larger than its picture.
+float Enlargement(float pixels) { return std::max(pixels / LARGEST_PIXELS, 1.0f); }
+
 /// Letters on their way to the painter, as many at once as lie in one texture.
 class LetterBatch {
  public:
   /// `unit`: of the layout's space, for one pixel of a letter's picture.
   LetterBatch(Painter& painter, const Mat34& world, float unit) : painter(painter), world(world), unit(unit) {}
 
-  void Put(const GlyphImage* image, Vec2 pen, const Color& color) {
+  void Put(const GlyphImage* image, Vec2 pen, const Color& color, float enlargement) {
     if (!image || !image->texture) return;
     if (image->texture != texture || vertices.size() > MOST) Flush();
     texture = image->texture;
-    const Vec2 low = pen + image->corner * unit, high = low + image->size * unit;
+    const Vec2 low = pen + image->corner * (unit * enlargement), high = low + image->size * (unit * enlargement);
     const uint32_t light = color.Packed();
     const uint16_t first = uint16_t(vertices.size());
     vertices.push_back({world.Point({low.x, low.y}), {image->uv.x, image->uv.Top()}, light});
@@ -59,12 +62,12 @@ void TextLayout::Body::FindImages(float pixels, float outline, bool atRest, Vec2
       const Glyph& glyph = glyphs[i];
       if (!glyph.face || glyph.blank) continue;
       const TextRun& run = rich.runs[glyph.run];
-      const float at = left + (glyph.x + glyph.offsetX) * pixels;
-      GlyphCache::Key key{glyph.face, glyph.id, uint16_t(std::lround(pixels * run.size * 4)), 0, 0, run.italic};
+      const float at = left + (glyph.x + glyph.offsetX) * pixels, enlargement = Enlargement(pixels * run.size);
+      GlyphCache::Key key{glyph.face, glyph.id, uint16_t(std::lround(pixels * run.size / enlargement * 4)), 0, 0, run.italic};
       if (atRest && pixels * run.size < FINE_PIXELS) key.shift = uint8_t((at - std::floor(at)) * 4);
       images[i] = &GlyphCache::Find(key);
       if (outline <= 0) continue;
-      key.outline = uint16_t(std::lround(outline * 4));
+      key.outline = uint16_t(std::lround(outline / enlargement * 4));
       outlines[i] = &GlyphCache::Find(key);
     }
   }
@@ -116,20 +119,24 @@ void TextLayout::Draw(Painter& painter, const Mat34& world, const Color& tint) c
   if (place.pixels <= 0) return;
   LetterBatch batch(painter, world, b.size / place.pixels);
 
+  auto enlargement = [&](const Body::Glyph& glyph) { return Enlargement(place.pixels * b.rich.runs[glyph.run].size); };
+
   // First what lies behind, of all letters, so that none covers its neighbour.
   const bool outlined = style.outlineWidth > 0 && style.outline.a > 0;
   if (style.shadowOffset != Vec2{} && style.shadow.a > 0) {
     const Color color = style.shadow.WithAlpha(style.shadow.a * tint.a);
-    b.ForEachGlyph(place, [&](uint32_t i, const Body::Glyph&, Vec2 pen) { batch.Put(outlined ? b.outlines[i] : b.images[i], pen + style.shadowOffset * b.size, color); });
+    b.ForEachGlyph(place, [&](uint32_t i, const Body::Glyph& glyph, Vec2 pen) {
+      batch.Put(outlined ? b.outlines[i] : b.images[i], pen + style.shadowOffset * b.size, color, enlargement(glyph));
+    });
   }
   if (outlined) {
     const Color color = style.outline.WithAlpha(style.outline.a * tint.a);
-    b.ForEachGlyph(place, [&](uint32_t i, const Body::Glyph&, Vec2 pen) { batch.Put(b.outlines[i], pen, color); });
+    b.ForEachGlyph(place, [&](uint32_t i, const Body::Glyph& glyph, Vec2 pen) { batch.Put(b.outlines[i], pen, color, enlargement(glyph)); });
   }
   b.ForEachGlyph(place, [&](uint32_t i, const Body::Glyph& glyph, Vec2 pen) {
     const TextRun& run = b.rich.runs[glyph.run];
     const Color color = (run.hasColor ? run.color.WithAlpha(run.color.a * style.color.a) : style.color) * tint;
-    if (b.images[i]) return batch.Put(b.images[i], pen, color);
+    if (b.images[i]) return batch.Put(b.images[i], pen, color, enlargement(glyph));
     if (run.sprite < 0 || run.sprite >= int(style.sprites.size()) || !style.sprites[run.sprite]) return;
     batch.Flush();
     const float high = Body::SPRITE_SIZE * run.size * b.size;

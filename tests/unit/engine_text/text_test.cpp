@@ -101,6 +101,7 @@ TEST(TextLayout, DrawsLettersOfAllFontsAndCountsOneDrawCall) {
   };
   for (const char* text : {"Ab", "é", "Ж", "Ω", "★"}) EXPECT_GT(ink(text), 50) << text;
   EXPECT_EQ(ink("  "), 0);
+  for (const char* text : {"<size=700>l", "<size=9999>l", "<size=1e38>l"}) EXPECT_GT(ink(text), 50) << text << " is enlarged, or it would take seconds";
   ink("Aé Ж");
   EXPECT_EQ(Renderer::LastFrame().drawCalls, 1);
   Renderer::RemoveOverlay(overlay);
