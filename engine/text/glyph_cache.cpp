@@ -1,5 +1,6 @@
 #include "engine/text/glyph_cache.h"
 #include <unordered_map>
+#include "engine/scene/clock.h"
 #include "engine/text/font_face.h"
 
 namespace {
@@ -40,14 +41,19 @@ struct Page {
 
 std::unordered_map<GlyphCache::Key, GlyphImage, KeyHash> images;
 std::vector<Page> pages;
+std::vector<Page> oldPages;              // thrown out, but what the frame has drawn until then still lies on them
+uint64_t oldSince = 0;                   // that frame
 uint32_t version = 1;
 
 }  // namespace
 
 uint32_t GlyphCache::Version() {
+  if (oldSince != Clock::Frame()) oldPages.clear();
   if (pages.size() > MOST_PAGES) {
     images.clear();
+    std::ranges::move(pages, std::back_inserter(oldPages));
     pages.clear();
+    oldSince = Clock::Frame();
     ++version;
   }
   return version;

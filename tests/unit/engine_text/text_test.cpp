@@ -85,6 +85,32 @@ TEST(TextLayout, DigitsOfEqualWidthDontMove) {
   EXPECT_FLOAT_EQ(Laid("<mspace=0.6em>1234</mspace>").Size().x, 48 * 0.6f * 4);
 }
 
+TEST(TextLayout, LettersStayThroughTheFrameInWhichOthersNeedTheirRoom) {
+  std::unique_ptr<OffscreenContext> context = OffscreenContext::Create(300, 300);
+  ASSERT_TRUE(context);
+  TextStyle style;
+  TextLayout letter, others;
+  const int overlay = Renderer::AddOverlay(0, [&](Painter& painter) {
+    letter.Draw(painter, {});
+    Mat34 outside;
+    outside.origin.x = 1000;
+    for (style.size = 320; style.size > 240; style.size -= 10) {
+      others.Set("ABCDEFGHIJKLMNOPQRSTUVWXYZ", style);
+      others.Draw(painter, outside);
+    }
+  });
+  for (float size : {250, 251, 252}) {
+    style.size = size;
+    letter.Set("H", style, {300, 300});
+    Renderer::BeginFrame(300, 300);
+    EXPECT_TRUE(Renderer::DrawFrame());
+    const Image image = Renderer::ReadPixels();
+    EXPECT_GT(std::ranges::count(image.pixels, ~0u), 5000);
+  }
+  Renderer::RemoveOverlay(overlay);
+  Renderer::Shutdown();
+}
+
 TEST(TextLayout, DrawsLettersOfAllFontsAndCountsOneDrawCall) {
   std::unique_ptr<OffscreenContext> context = OffscreenContext::Create(200, 100);
   ASSERT_TRUE(context);
