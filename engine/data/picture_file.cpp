@@ -4,7 +4,6 @@
 #include <cmath>
 #include <csetjmp>
 #include <cstdio>
-#include <cstring>
 #include <memory>
 #include <jpeglib.h>                       // wants <cstdio>
 #include <jerror.h>
