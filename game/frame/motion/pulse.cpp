@@ -29,6 +29,10 @@ Routine PulsateButton::Pulse() {
   }
 }
 
+void PulsateAnimation::Created() {
+  if (!objectToPulsate) objectToPulsate = Object();
+}
+
 void PulsateAnimation::Enabled() {
   if (!objectToPulsate) return;
   startScale = objectToPulsate->LocalScale();

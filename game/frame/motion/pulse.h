@@ -15,11 +15,12 @@ class PulsateButton : public Component {
 /// Swells to a size and back, without end.
 class PulsateAnimation : public Component {
  public:
+  void Created() override;
   void Enabled() override;
   void Disabled() override;
   void FirstFrame() override;
 
-  Ref<SceneObject> objectToPulsate;
+  Ref<SceneObject> objectToPulsate;            // by default its own
   float time = 1;                              // seconds of one way
   float scale = 1.1f;
   bool continousLoop = true;                   // both loop; kept for content that names it

@@ -1,6 +1,7 @@
 #include "game/frame/motion/follow_object.h"
 #include "game/frame/motion/parallax.h"
 #include "game/frame/motion/particles_controller.h"
+#include "game/frame/motion/pulse.h"
 #include "game/frame/motion/scale_by_z.h"
 #include "game/frame/motion/shadow.h"
 #include "tests/unit/game_touch/touch_test.h"
@@ -51,6 +52,16 @@ TEST_F(MotionTest, FollowersKeepTheirDistance) {
   EXPECT_EQ(seeker->Position().x, 0);
   Wait(3);
   EXPECT_EQ(seeker->Position(), leader->Position());
+}
+
+TEST_F(MotionTest, HintsPulseWhileTheyShow) {
+  SceneObject* hint = Make("Hint");
+  hint->SetLocalScale(0.6f);
+  hint->Add<PulsateAnimation>();
+  Wait(0.5f);
+  EXPECT_GT(hint->LocalScale().x, 0.7f);
+  hint->SetActive(false);
+  EXPECT_EQ(hint->LocalScale().x, 0.6f);
 }
 
 TEST_F(MotionTest, ParticleGroupSleepsWhenItsLongestHasEnded) {
