@@ -7,7 +7,7 @@ void ParticlesController::Play() {
   for (const Ref<ParticleSystem>& system : particles) {
     if (!system) continue;
     system->Play();
-    duration = std::max(duration, system->duration);
+    duration = std::max(duration, system->duration + system->lifetime.y);      // what flies isn't cut off
   }
 }
 

@@ -64,18 +64,19 @@ TEST_F(MotionTest, HintsPulseWhileTheyShow) {
   EXPECT_EQ(hint->LocalScale().x, 0.6f);
 }
 
-TEST_F(MotionTest, ParticleGroupSleepsWhenItsLongestHasEnded) {
+TEST_F(MotionTest, ParticleGroupSleepsWhenItsLastHasFlown) {
   SceneObject* burst = Make("Burst");
   ParticlesController* group = burst->Add<ParticlesController>();
   for (float duration : {0.2f, 0.6f}) {
     ParticleSystem* system = SceneObject::Create("Part", burst)->Add<ParticleSystem>();
     system->duration = duration;
+    system->lifetime = {0.1f, 0.3f};
     group->particles.push_back(system);
   }
   Frame();
   EXPECT_FALSE(burst->IsActive());
   group->Play();
-  Wait(0.5f);
+  Wait(0.8f);
   EXPECT_TRUE(burst->IsActive());
   Wait(0.2f);
   EXPECT_FALSE(burst->IsActive());
