@@ -92,7 +92,9 @@ void RoomBase::SetMaxAnimalCount() {
 }
 
 void RoomBase::LoadAnimals() {
-  const std::vector<AnimalTypes>& here = AnimalBalancer::Instance().AnimalsInRoom();
+  std::vector<AnimalTypes> here;
+  std::ranges::copy_if(EnumValues<AnimalTypes>(), std::back_inserter(here),
+                       [this](AnimalTypes type) { return animalsManager->CanAnimalBeSpawnedInThisRoom(type); });
   clothSkinsController->InitializeAnimalsItemSkins(here);
   makeUpSkinsManager->InitializeAnimalsItemSkins(here);
   shopController->Initialize();
