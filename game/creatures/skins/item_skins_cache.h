@@ -95,7 +95,8 @@ void ItemSkinsCacheManagerBase<T, TItemData, TAttachmentsData>::InitItems(
   for (const auto& [type, name] : items) {
     if (!InitializeItemsFilter(attachments, type)) continue;
     if (auto cached = itemSkinsCache.find(name); cached != itemSkinsCache.end()) {
-      ++cached->second.UseRefsCount;
+      int& uses = cached->second.UseRefsCount;
+      uses = std::max(uses, 0) + 1;          // below 0 once somebody took it off after a reset
       AnimalSkinsManager::Instance().SetAttachmentsToCustomizationSkin(animal, *cached->second.skin);
       continue;
     }

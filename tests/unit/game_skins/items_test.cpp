@@ -89,6 +89,16 @@ TEST_F(DressingTest, CountsWhatIsPutOn) {
   EXPECT_EQ(Counts("Heart"), std::pair(1, 0)) << "displaced by another kind";
 }
 
+TEST_F(DressingTest, KeepsForOthersWhatOneTakesOff) {
+  Player().SetAnimalClothing(BEAR, {{ClothType::Hat, "Straw"}});
+  Begin({{ClothType::Hat, "Straw"}});
+  clothes->TryResetAllAnimalsItemAssetRefs();          // on the way to the dressing room
+  chosen->AddItem(*Cloth(ClothType::Tiara, "Flowers"));
+  chosen->SaveSkinData();
+  clothes->InitializeAnimalsItemSkins({CAT, BEAR});
+  EXPECT_EQ(Counts("Straw"), std::pair(1, 1)) << "from here the bear gets its hat back after a sleep";
+}
+
 TEST_F(DressingTest, ClothesComeOff) {
   Begin({{ClothType::Hat, "Straw"}, {ClothType::Shoes, "Sneakers"}, {ClothType::Glasses, "Sun"}});
   EXPECT_TRUE(chosen->TryRemoveItems({ClothType::Bow, ClothType::Hat, ClothType::Tiara}, false));
