@@ -35,6 +35,7 @@
 #include "sdk/account/authentication_data.h"
 #include "sdk/account/membership/entry_buttons.h"
 #include "tests/drive/saved.h"
+#include "tests/drive/targets.h"
 
 namespace {
 
@@ -180,6 +181,19 @@ void FriendsAreWell(const Tell& tell) {
   }
 }
 
+void FriendsAreDressed(const Tell& tell) {
+  const Json chosen[] = {Json::Parse(SavedValue("AnimalClothes")), Json::Parse(SavedValue("AnimalMakeUp"))};
+  for (const AnimalBehaviour* creature : FindComponents<AnimalBehaviour>()) {
+    if (!Roster() || IsHeld(*creature)) continue;
+    const std::string who = EnumName(creature->AnimalType());
+    std::set<std::string> names;
+    for (const Json& family : chosen)
+      for (const auto& [kind, name] : family[who].Object()) names.insert(name.Text());
+    const std::string wanted = Join({names.begin(), names.end()}, " "), worn = ShownClothes(creature->Object());
+    if (worn != wanted) tell(Text(who, " in '", worn, "' instead of '", wanted, "'"));
+  }
+}
+
 void SeatsAreTakenBySomebody(const Tell& tell) {
   for (const ToyBase* toy : FindComponents<ToyBase>())
     if (toy->state != ToyState::Empty && !toy->animal) tell(toy->Object()->Path());
@@ -290,6 +304,7 @@ constexpr Rule RULES[] = {
   {"fingers reach the scene", FingersReachTheScene},
   {"who is hungry can be fed", HungryCanBeFed},
   {"friends stand on the floor, or something holds them", FriendsAreWell},
+  {"friends wear what was chosen for them", FriendsAreDressed},
   {"seats are taken by somebody", SeatsAreTakenBySomebody},
   {"what friends say goes", BubblesGo},
   {"buttons stand as they were made", ButtonsStandAsMade},
