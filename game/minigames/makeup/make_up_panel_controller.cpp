@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float PANEL_MOVE_DURATION = 0.45f, SHOW_BUTTON_DELAY = 0.1f;
+constexpr float PANEL_WAY = 1.5f;              // of its width: out of sight also where it keeps clear of a camera in the screen
 }
 
 void MakeUpPanelController::Init() {
@@ -43,7 +44,7 @@ void MakeUpPanelController::ShowMakeupSelectionPanel(bool isEnabled) {
   Tweens::Cancel(panelTransform->Object());
   SetUIButtonsInteractable(isEnabled);
   if (isEnabled) CurrentTool = nullptr;
-  panelTransform->MoveTo(initPanelPosition + Vec2(isEnabled ? 0 : panelTransform->Width() * 1.2f, 0), PANEL_MOVE_DURATION).SetEase(Ease::OutSine);
+  panelTransform->MoveTo(initPanelPosition + Vec2(isEnabled ? 0 : panelTransform->Width() * PANEL_WAY, 0), PANEL_MOVE_DURATION).SetEase(Ease::OutSine);
 }
 
 REGISTER_COMPONENT(MakeUpTypeButton, MakeUpPanelController)
