@@ -31,7 +31,7 @@ void ShopItemButton::SetAnimalData(const AnimalSpawnData& row, bool isPurchasabl
   picture->Box()->SetSize(isAdult ? GROWN_UP_SIZE : EGG_SIZE);
   ShowPrice(isPurchasable && !isPurchased);
   SetIconAlpha(exists || (isPurchasable && !isPurchased) ? 1 : PALE);
-  notification->InitNotification(NotificationKey(NotificationLocation::ShopAnimal, EnumName(row.animalType)), NotificationType::Misc, true);
+  notification->InitNotification(NotificationKey(NotificationLocation::ShopAnimal, EnumName(row.animalType)), NotificationType::Misc, !exists);
   UpdateTeleportStatus();
 }
 
