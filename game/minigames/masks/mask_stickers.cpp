@@ -18,6 +18,7 @@ namespace {
 constexpr int HAT_SIZE = 512;                  // pixels, one for each of a creature's drawing
 constexpr float HALF_HAT = 2.56f;              // units, in the creature's own scale
 constexpr Vec2 FACE{0, -0.5f}, HALF_FACE{2, 1.7f};     // units from the mask's middle
+constexpr float FARTHEST = HALF_HAT - 0.5f;    // from the mask's middle to that of a sticker that is seen whole on it
 constexpr float APART = 0.01f;                 // depth between two stickers
 constexpr Vec3 BEFORE{0, 0, -1};               // units from a sticker to its stars
 }  // namespace
@@ -78,9 +79,12 @@ bool PostcardController::IsOnMask(const Vec3& place) const {
   return form.Touches(point);
 }
 
+/// At the mask's edge it moves in a little: the rooms show no more than the picture holds.
 void PostcardController::StickerReleased(PostcardStamp* stamp) {
   eyeFollower->SetEnabled(false);
   if (IsOnMask(stamp->Position())) {
+    const Vec3 at = stamp->Object()->LocalPosition();
+    stamp->Object()->SetLocalPosition({std::clamp(at.x, -FARTHEST, FARTHEST), std::clamp(at.y, -FARTHEST, FARTHEST), at.z});
     SoundController::PlayUISound(UISounds::Pop);
     return Admire(*stamp);
   }
