@@ -1,3 +1,4 @@
+#include <cstdlib>
 #include <limits>
 #include "game/frame/progress/player_data_manager.h"
 #include "tests/unit/game_frame/saved_game.h"
@@ -88,6 +89,7 @@ TEST_F(ProgressTest, ADoorSavedWhileItMovesHasMoved) {
 DateTime On(int month, int day, int hour = 0, int minute = 0) { return *DateTime::From(2026, month, day, hour, minute); }
 
 TEST_F(ProgressTest, MendsTheLastTime) {
+  setenv("LC_ALL", "en_US", 1);                            // a device that writes the month first, wherever this runs
   struct {
     const char* saved;
     DateTime expected;
