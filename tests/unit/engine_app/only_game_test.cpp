@@ -25,6 +25,8 @@ TEST(OnlyGame, ASecondStartCallsTheFirstForward) {
   for (int i = 0; i < 300 && !link; ++i, usleep(10'000)) link = OnlyGame::Caller();
   EXPECT_EQ(link, "game://shop");
   EXPECT_EQ(waitFor(second), 0);
+  usleep(300'000);
+  EXPECT_FALSE(OnlyGame::Caller()) << "it is told once";
 
   // The first one was just ending: the second takes over.
   pid_t third = startAnother(true);

@@ -32,6 +32,7 @@ TEST_F(GiftsTest, CoinsPutAsideAreNotLostWhenTheGameEnds) {
   EXPECT_EQ(Gifts().gifts().at(0)->coinAmount, 55);
   for (int mask = 0; mask < 2; ++mask) Gifts().TryAddMaskBonusCoins(25);       // only the first one brings coins
   GiftsDataManager::Reset();
+  Gifts().TryAddMaskBonusCoins(25);
   EXPECT_EQ(Gifts().gifts().at(0)->coinAmount, 80);
 }
 
