@@ -30,6 +30,7 @@ TEST(MakeUpPaintArea, OneSideAfterTheOtherIsRubbedFree) {
   EXPECT_EQ(ShownAt(painting, 110, 499), 255u) << "the rest shows by itself";
   EXPECT_EQ(ShownAt(painting, 410, 450), 0u) << "the other cheek waits";
   painting.StartSide(FaceDirection::Right);
+  EXPECT_EQ(painting.Area(), (Rect{400, 400, 99, 99}));
   EXPECT_TRUE(painting.IsDrawn()) << "the first cheek has to be wiped, if it ends now";
 }
 
