@@ -10,6 +10,7 @@ class DemaskingMachineTest : public RoomTest {
   void SetUp() override {
     RoomTest::SetUp();
     SceneObject::Create("Trash")->Add<TrashManager>()->trashTemplates = {Template("trash/Coin")};
+    TrashManager::instance->Load("Trash");
     machine = Template("toys/demasking_machine").Instantiate<DemaskingMachine>(nullptr, {0, 1, 3});
     machine->Init();
   }
@@ -37,16 +38,19 @@ TEST_F(DemaskingMachineTest, EatsAMaskForOneCoin) {
   Run(0.1f);
   EXPECT_FALSE(machine->IsPodOcupied());
   EXPECT_EQ(Coins(), 1u);
+  EXPECT_FALSE(SavedData::GetJSON("Trash").empty()) << "it lies there next time, too";
 }
 
 TEST_F(DemaskingMachineTest, KeepsTheMaskOfACreatureThatIsTakenAway) {
-  for (float seconds : {1.0f, 4.0f}) {               // while it eats, and before the creature hops out
+  for (float seconds : {1.0f, 4.0f, 6.4f}) {         // while it eats, before the creature hops out, and in the air
     AnimalBehaviour* masked = AddMasked(AnimalTypes::StrawberryCat);
     const size_t before = Coins();
     machine->PutAnimalInPod(masked);
     Run(seconds);
     machine->TryForceRemove(masked);
+    masked->SetPosition({6, 1, -1});                 // where the player carries it
     Run(0.1f);
+    EXPECT_GT(masked->Position().x, 5);
     EXPECT_FALSE(masked->DoesMaskExist());
     EXPECT_FALSE(machine->IsPodOcupied());
     EXPECT_NE(masked->State(), AnimalState::InPod);

@@ -315,6 +315,8 @@ TEST_F(MainRoomToysTest, BallIsThrownAndStaysAtItsDepth) {
   Lift(ball->Position());
   Run(0.05f);
   EXPECT_GT(ball->rb->Velocity().y, 3) << "a tap lets it hop";
+  ASSERT_TRUE(RunUntil(2, [&] { return ball->rb->Velocity().y < -3; }));
+  EXPECT_TRUE(RunUntil(1, [&] { return ball->rb->Velocity().y > 1; })) << "it bounces";
 }
 
 TEST_F(MainRoomToysTest, AreWrappedTheSameWayAtEachVisit) {
