@@ -40,13 +40,25 @@ void InfoPopupController::SetMessage(const std::string& text) {
   message->SetText(text);
 }
 
+void InfoPopupController::SetTitle(const std::string& text) {
+  SetMessage(text);
+  messageImage->Object()->SetActive(false);
+  PutStarsAround(std::min(message->NaturalSize(0).x, message->Box()->Width()));
+}
+
 void InfoPopupController::SetMessageImage(const PictureAsset& sprite, float scale) {
   message->Object()->SetActive(false);
-  messageImageContainer->SetActive(true);
+  messageImage->Object()->SetActive(true);
   messageImage->picture = sprite;
   messageImage->SetNativeSize();
   messageImage->Box()->SetSize(messageImage->Box()->Size() * scale);
   messageImage->color = Color::WHITE;
+  PutStarsAround(messageImage->Box()->Width());
+}
+
+void InfoPopupController::PutStarsAround(float titleWidth) {
+  messageImageContainer->SetActive(true);
+  messageImageContainer->Find<UiRect>()->SetWidth(titleWidth);
 }
 
 // ---- Opening ----
@@ -77,14 +89,18 @@ void InfoPopupController::Show() {
   Tweens::MoveLocalY(turning, icon->LocalPosition().y, fadeTime / 2);
   Tweens::Scale(icon, 1, ICON_GROW_TIME).SetEase(Ease::OutBounce);
 
-  if (!HasTitlePicture()) return;
+  SceneObject* title = Title();
+  if (!title) return;
   TwinkleStars();
-  Tweens::Cancel(messageImage->Object());
-  messageImage->Object()->SetLocalScale(0.95f);
-  Tweens::Scale(messageImage->Object(), 1, TITLE_PULSE_TIME).SetThereAndBack();
+  Tweens::Cancel(title);
+  title->SetLocalScale(0.95f);
+  Tweens::Scale(title, 1, TITLE_PULSE_TIME).SetThereAndBack();
 }
 
-bool InfoPopupController::HasTitlePicture() const { return messageImageContainer && messageImageContainer->IsActiveSelf(); }
+SceneObject* InfoPopupController::Title() const {
+  if (!messageImageContainer || !messageImageContainer->IsActiveSelf()) return nullptr;
+  return message->Object()->IsActiveSelf() ? message->Object() : messageImage->Object();
+}
 
 void InfoPopupController::TwinkleStars() {
   for (const Ref<UiImage>& star : stars) {
@@ -114,13 +130,13 @@ void InfoPopupController::Hide() {
     Tweens::Cancel(fader->Object());
     Tweens::Fade(fader->Object(), 0, fadeTime).OnComplete([this] { fader->Object()->SetActive(false); });
   }
-  if (HasTitlePicture()) {
+  if (SceneObject* title = Title()) {
     for (const Ref<UiImage>& star : stars) {
       Tweens::Cancel(star->Object());
       star->color = Color::WHITE;
       star->Object()->SetLocalScale(1);
     }
-    Tweens::Cancel(messageImage->Object());
+    Tweens::Cancel(title);
   }
   Tweens::Cancel(rays->Object());
   Tweens::Cancel(image->Object());

@@ -7,14 +7,16 @@
 #include "game/frame/ui/ui_burst.h"
 #include "game/frame/ui/ui_trail.h"
 
-/// Shows something won in all its glory: a large icon before turning rays, under a text or a title picture. Closes by
-/// itself or by a tap, and may let the icon fly to where the thing now lives.
+/// Shows something won in all its glory: a large icon before turning rays, under a text or a title. Closes by itself or by
+/// a tap, and may let the icon fly to where the thing now lives.
 ///
-///     popup->SetMessage("New recipe!"); popup->SetImage(recipe->icon, 1); popup->Show();
+///     popup->SetTitle("New recipe!"); popup->SetImage(recipe->icon, 1); popup->Show();
 class InfoPopupController : public Component, public PointerClickHandler {
  public:
   void SetImage(const PictureAsset& sprite, float scale);
   void SetMessage(const std::string& text);
+  /// A title pulses between twinkling stars: one in letters, or a picture.
+  void SetTitle(const std::string& text);
   void SetMessageImage(const PictureAsset& sprite, float scale);
   /// Where the icon flies when this closes, once. In the world of the canvas: pixels on overlay canvases.
   void SetIconFlyOutTarget(const Vec3& position) { flyOutTarget = position; }
@@ -34,7 +36,7 @@ class InfoPopupController : public Component, public PointerClickHandler {
   float fadeTime = 0.4f;                       // seconds to open and to close
   float raysSizeOffset = 300;                  // larger than the icon
   float textSpacingAboveImage = 40;
-  std::vector<Ref<UiImage>> stars;             // they twinkle around the title picture
+  std::vector<Ref<UiImage>> stars;             // they twinkle around the title
   Ref<UiImage> messageImage;
   Ref<SceneObject> messageImageContainer;
   Ref<UiBurst> showParticles;
@@ -48,7 +50,8 @@ class InfoPopupController : public Component, public PointerClickHandler {
 
  private:
   Routine ShowAndClose();                      // stays for a while, then closes
-  bool HasTitlePicture() const;
+  void PutStarsAround(float titleWidth);
+  SceneObject* Title() const;                  // null under a plain text
   void TwinkleStars();
   void FlyOut(const Vec3& target);
   void OnHidden();

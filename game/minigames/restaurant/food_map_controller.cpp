@@ -134,7 +134,7 @@ void FoodMapController::ShowWonLevel(const WonLevel& won) {
 }
 
 void FoodMapController::ShowUnlockPopup(const std::string& label, const PictureAsset& icon, float scale, bool fliesHome) {
-  infoPopup->SetMessage(label);
+  infoPopup->SetTitle(label);
   infoPopup->SetImage(icon, scale);
   if (fliesHome) infoPopup->SetIconFlyOutTarget(HomePlace());
   infoPopup->Show();
