@@ -2,6 +2,7 @@
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/toys/christmas/christmas_party_controller.h"
 #include "game/toys/party/birthday_controller.h"
 #include "game/toys/party/celebration_hats_manager.h"
 #include "tests/unit/room_fixture.h"
@@ -82,6 +83,21 @@ TEST_F(PartyTest, FartherGuestsThanPlacesFindOneNearby) {
   EXPECT_TRUE(LivesByItself(dog));
   ASSERT_TRUE(RunUntil(7, [&] { return party->WalkingAnimals() == 0; }));
   EXPECT_LT(bear->Position().x, -2);
+}
+
+TEST_F(PartyTest, WhoWalksByJoinsTheOneAroundTheTree) {
+  auto* christmas = Template("party/christmas").Instantiate<ChristmasPartyController>();
+  christmas->Initialize();
+  cat->rb->isKinematic = true;
+  cat->SetPosition({0, 2.6f, 3.6f});                 // sits up in the tree
+  christmas->StartCelebration(cat, CelebrationTypes::ChristmasParty);
+  struct { AnimalTypes type; float z; } guests[] = {{AnimalTypes::OrangeFox, -3.8f}, {AnimalTypes::AppleBear, -1.5f}, {AnimalTypes::GrapeDog, 1}};
+  for (const auto& [type, z] : guests) {
+    AnimalBehaviour* guest = Invite(type, -8.5f);
+    guest->SetPosition({-5.5f, z / 2.7475f, z});
+    Run(0.1f);
+    EXPECT_FALSE(guest->IsEnabled()) << "at the depth " << z;
+  }
 }
 
 TEST_F(PartyTest, HatsGiveWayToTheCreaturesOwn) {
