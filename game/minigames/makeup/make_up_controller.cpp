@@ -19,6 +19,7 @@ constexpr float HINT_STAYS = 0.35f, LASH_HINT_STAYS = 1;     // seconds into a s
 constexpr Vec2 FACE{300, 419};                 // of the creatures' drawing: where the bone is
 constexpr float FACE_HEIGHT = 3.41f;           // units above the creature's feet
 constexpr Rect HEAD{95, 205, 410, 300};        // of that drawing
+constexpr Rect WHOLE{60, 0, 520, 770};         // of it, from the ears to the feet
 constexpr float TICKLISH = 0.6f;               // seconds of rubbing
 constexpr float REACH = 40;                    // pixels of the drawing around the make-up in which the tool works
 constexpr float SWIPE_TIME = 0.25f, SWIPE = 0.03f;           // the least of each: seconds, and share of the screen's height
@@ -46,7 +47,7 @@ void MakeUpController::FirstFrame() {
     if (painting) activeTool->PaintAt(pixels);
   });
   touchedFace->OnTap.Add(this, [this](Vec2 pixels) {
-    if (homeButton->Object()->IsActiveSelf() && HEAD.Contains(OnDrawing(pixels))) animController->PlayInspectAnimation(MakeUpType::Facepaint);
+    if (homeButton->Object()->IsActiveSelf() && WHOLE.Contains(OnDrawing(pixels))) animController->PlayInspectAnimation(MakeUpType::Facepaint);
   });
   touchedFace->OnLetGo.Add(this, [this] {
     if (painting) activeTool->LeaveFace();
