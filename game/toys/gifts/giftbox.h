@@ -23,8 +23,9 @@ class GiftboxBase : public Touchable {
   float scaleSmoothTime = 0.2f;                // seconds
   Ref<Collider2D> boxCollider;
   Ref<SceneObject> lid;
+  Ref<SceneObject> pivot;                      // where stars fly when it opens
 
-  BOOST_DESCRIBE_CLASS(GiftboxBase, (Touchable), (scaleByZ, scaleSmoothTime, boxCollider, lid), (), ())
+  BOOST_DESCRIBE_CLASS(GiftboxBase, (Touchable), (scaleByZ, scaleSmoothTime, boxCollider, lid, pivot), (), ())
 
  protected:
   void OnCoinsBoxOpen();
@@ -43,11 +44,10 @@ class Giftbox : public GiftboxBase {
   void FirstFrame() override;
   void CheckNames(const NameFault& fault) const;
 
-  Ref<SceneObject> pivot;                      // where stars fly when it opens
   Ref<SpriteRenderer> boxSprite, lidSprite;
   std::map<GiftboxType, std::vector<std::string>> looks;     // drawings with the parts #box and #lid: one for each gift, by its index
 
-  BOOST_DESCRIBE_CLASS(Giftbox, (GiftboxBase), (pivot, boxSprite, lidSprite, looks), (), ())
+  BOOST_DESCRIBE_CLASS(Giftbox, (GiftboxBase), (boxSprite, lidSprite, looks), (), ())
 
  private:
   void Unlock();

@@ -60,10 +60,9 @@ Routine NoAdsGiftBox::Open() {
     Tweens::MoveLocal(star, Vec3(entry.targetPos), FLIGHT_TIME);
     Tweens::Fade(star, 0, FLIGHT_TIME / 2, true).SetDelay(FLIGHT_TIME / 2);
   }
-  const Ref<SceneObject> middle = Object()->Children().front();
-  ShowStars(middle.Get());
+  ShowStars(pivot.Get());
   co_await Seconds(0.85f);                     // the lid is off, and a moment more
-  ShowStars(middle.Get());
+  ShowStars(pivot.Get());
   OnCoinsBoxOpen();
   TakeGift();                                  // with the payment, or a game that ends now would pay it again
   co_await Seconds(0.25f);
