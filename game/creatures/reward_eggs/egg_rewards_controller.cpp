@@ -9,6 +9,7 @@
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 #include "sdk/analytics/google_analytics.h"
 
 namespace {
@@ -67,11 +68,17 @@ void EggRewardsController::SpawnLockedEgg(const LockedEggRewardAnimal& row) {
 
   PlayerDataManager& player = PlayerDataManager::Instance();
   if (player.EggRewardAnimalsData().at(row.animalType).IsEggSpawned) return;
-  egg->ShowAppearEffects();
+  StartRoutine(Welcome(egg));
   player.SetEggRewardAnimalSpawned(row.animalType);
   if (isCameraMoving) return;
   isCameraMoving = true;
   room.camMovement->MoveCameraTo(egg->Position().x, CAMERA_TIME);
+}
+
+/// Once the room is seen.
+Routine EggRewardsController::Welcome(Ref<LockedEggController> egg) {
+  if (SceneTransitionController::IsCovering()) co_await Until([] { return !SceneTransitionController::IsCovering(); });
+  if (egg) egg->ShowAppearEffects();
 }
 
 REGISTER_COMPONENT(EggRewardsController)

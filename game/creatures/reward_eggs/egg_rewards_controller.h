@@ -3,6 +3,7 @@
 #include "game/frame/progress/egg_rewards_data.h"
 
 class EggRewardsCollectablesController;
+class LockedEggController;
 
 /// Puts the eggs of creatures that are won by stickers into the room: behind a lock, or free once all are collected.
 class EggRewardsController : public Component {
@@ -19,6 +20,7 @@ class EggRewardsController : public Component {
  private:
   static void MoveAnimalsAway();
   void SpawnLockedEgg(const LockedEggRewardAnimal& row);
+  Routine Welcome(Ref<LockedEggController> egg);
 
   bool isCameraMoving = false;               // it shows a new egg; once is enough
 };

@@ -13,6 +13,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/room.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 #include "sdk/analytics/tracking_manager.h"
 
 // Where a creature stands when the room loads, and where eggs are laid. Eggs and newborns are in whichever room the player
@@ -63,17 +64,20 @@ Vec3 AnimalsManager::GetSpecialSpawnPosition() const {
 
 void AnimalsManager::SpawnNewAnimal(AnimalTypes type, bool specialSpawn, CameraMoveTypesOnSpawn cameraMoveType) {
   const Vec3 position = specialSpawn ? FirstPosition(type) : GetEggSpawnPosition();
-  if (specialSpawn) {
-    Room::ShowStars(position);
-    SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
-  } else {
-    SoundController::PlayUISound(UISounds::Buy);
-  }
+  if (specialSpawn) StartRoutine(Welcome(position));
+  else SoundController::PlayUISound(UISounds::Buy);
   MoveCameraTo(position.x, cameraMoveType);
   const AnimalData record(specialSpawn ? GetSpecialSpawnId(type) : NextSpawnId(), type, AnimalLifeTypes::Egg);
   AnimalDataManager::Instance().AddNewAnimalData(type, record);
   TrackingManager::TrackNewAnimal(type, false);
   InstantiateBabyAnimal(record, position, 0);
+}
+
+/// An egg that was won elsewhere is laid before the room is seen.
+Routine AnimalsManager::Welcome(Vec3 egg) {
+  if (SceneTransitionController::IsCovering()) co_await Until([] { return !SceneTransitionController::IsCovering(); });
+  Room::ShowStars(egg);
+  SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
 }
 
 void AnimalsManager::MoveCameraTo(float x, CameraMoveTypesOnSpawn cameraMoveType) {
