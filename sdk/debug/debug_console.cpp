@@ -142,6 +142,7 @@ void DebugConsole::Close(const std::string&) {
   actions_couted = 0;
   SDKDebug::console_active = input_active = false;
   console->Object()->SetActive(false);
+  input_field->SetValueSilently("");             // it hands on what it holds when it goes
   input->SetActive(false);
   SavedData::SetInt(KEY_SAVED_STATE, 0);
 }
@@ -152,10 +153,8 @@ void DebugConsole::ShowUnlockField() {
 
 // ---- Commands ----
 
-void DebugConsole::Run() {
-  if (input_field->IsEditing()) input_field->EndEditing();
-  else Enter(std::string(input_field->Value()));
-}
+/// The finger that comes down on "Run" may have ended it already.
+void DebugConsole::Run() { input_field->EndEditing(); }
 
 void DebugConsole::Enter(const std::string& text) {
   input_field->SetValueSilently("");

@@ -50,6 +50,24 @@ TEST_F(ConsoleTest, OpensByTheRightTextOnly) {
   EXPECT_EQ(SavedData::GetInt(DebugConsole::KEY_SAVED_STATE), 0);
 }
 
+TEST_F(ConsoleTest, TakesALineOnceAndOnlyWhenItIsSent) {
+  StartConsole();
+  DebugConsole& console = *DebugConsole::instance;
+  DebugConsole::AddCommand("always", "Works when locked", [](const std::string&) {}, true);
+  auto type = [&](const char* text) {
+    console.ShowUnlockField();
+    console.input_field->Edit();
+    console.input_field->SetValue(text);
+  };
+  type("always");
+  console.input_field->EndEditing();             // by the finger that comes down on "Run"
+  console.Run();
+  EXPECT_TRUE(console.input->IsActive()) << "for the unlock text";
+  type("open");
+  console.Close();                               // its time is over
+  EXPECT_FALSE(SDKDebug::console_active || console.input->IsActive());
+}
+
 TEST_F(ConsoleTest, IsNothingWithoutAKey) {
   Preferences::Set(DebugConsole::KEY_SAVED_STATE, "1");
   StartConsole("");
