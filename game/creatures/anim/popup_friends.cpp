@@ -22,8 +22,9 @@ void RiseInto(const SceneObject& crew) {
   for (SceneObject* part : crew.Children()) {
     if (Tweens::IsRunning(part)) continue;
     auto* box = part->Find<UiRect>();
-    const Vec2 place = box->AnchoredPosition();
-    Tweens::Value(part, -RISE, 0, RISE_TIME, [=](float by) { box->SetAnchoredPosition(place + Vec2(0, by)); }).SetEase(Ease::OutBack);
+    const auto rise = [box, place = box->AnchoredPosition()](float by) { box->SetAnchoredPosition(place + Vec2(0, by)); };
+    rise(-RISE);                               // the tween may begin in the next frame only
+    Tweens::Value(part, -RISE, 0, RISE_TIME, rise).SetEase(Ease::OutBack);
   }
 }
 

@@ -36,7 +36,7 @@ void MakeUpController::ShowHint() {
   for (SceneObject* one : {tool, way}) Tweens::Cancel(one);
   way->SetActive(true);
   tool->SetLocalPosition(TIP);
-  Tweens::Fade(tool, 0, 0);
+  hint->color.a = 0;
   Tweens::Fade(tool, ALPHA, FADE_TIME).SetDelay(OUTLINE_TIME);
   const Rect& area = painting->Area();
   const auto go = [&](Vec2 from, Vec2 to, float seconds) {

@@ -20,7 +20,7 @@ void MergeGiftbox::Spawn(std::function<void()> onOpened, const MergeAnimation& u
   Tweens::Delay(Object(), DROP_DELAY, [=, this] {
     giftBox->SetActive(true);
     ladybugCloud->SetActive(true);
-    Tweens::Fade(ladybugCloud.Get(), 0, 0);
+    ladybugCloud->Find<SpriteRenderer>()->color.a = 0;
     Tweens::Fade(ladybugCloud.Get(), 1, GIFTBOX_FALL_ANIM_DURATION);
     SoundController::Play(MergeGameSounds::LadybugFall, {.spatial = true});
     Tweens::MoveLocalY(giftBox.Get(), place.y, GIFTBOX_FALL_ANIM_DURATION).SetEase(Ease::OutBounce).OnComplete([=, this] {

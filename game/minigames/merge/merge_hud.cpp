@@ -109,16 +109,16 @@ void MergePowerUpBackgroundEffect::Play(const Vec3& from, const Vec3& to) {
   for (const Ref<LineRenderer>& stripe : stripes) {
     stripe->points.clear();
     Tweens::Cancel(stripe->Object());
-    Tweens::Fade(stripe->Object(), 1, 0);
+    stripe->color.a = 1;
     Tweens::Fade(stripe->Object(), 0, RAINBOW_FADE_TIME).SetDelay(RAINBOW_TIME - RAINBOW_FADE_TIME);
   }
   Tweens::Value(trail, 0, 1, RAINBOW_DRAW_DURATION, [=, this](float t) {
     trail->SetPosition(MathHelper::Parabola(from, to, RAINBOW_CURVE_HEIGHT, t));
     DrawStripes(from, to, t);
   });
-  Tweens::Cancel(lightRenderer.Get());
-  Tweens::Fade(lightRenderer.Get(), 0, 0);
-  Tweens::Fade(lightRenderer.Get(), 0.7f, 1.25f).SetThereAndBack(2);
+  Tweens::Cancel(lightRenderer->Object());
+  lightRenderer->color.a = 0;
+  Tweens::Fade(lightRenderer->Object(), 0.7f, 1.25f).SetThereAndBack(2);
   CallLater(RAINBOW_TIME, [this] { Stop(); });
 }
 

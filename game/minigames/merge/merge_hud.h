@@ -51,7 +51,7 @@ class MergePowerUpBackgroundEffect : public Component {
 
   std::vector<Ref<LineRenderer>> stripes;      // side by side, from the outermost
   Ref<ParticleSystem> rainbowTrail;            // confetti where it is being drawn
-  Ref<SceneObject> lightRenderer;
+  Ref<SpriteRenderer> lightRenderer;
 
   BOOST_DESCRIBE_CLASS(MergePowerUpBackgroundEffect, (Component), (stripes, rainbowTrail, lightRenderer), (), ())
 

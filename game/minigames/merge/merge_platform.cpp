@@ -192,7 +192,7 @@ void MergePlatform::SpawnGift(const Template& gift, std::function<void()> onOpen
   platformCollider->SetEnabled(false);
   powerUp->ResetReferences();                  // its light would outshine the box
   winnerCloud->SetActive(true);
-  Tweens::Fade(winnerCloud.Get(), 0, 0);
+  winnerCloud->Find<SpriteRenderer>()->color.a = 0;
   Tweens::Fade(winnerCloud.Get(), 1, 1);
   if (isEgg) egg->Object()->SetActive(false);
   else animal->PlayWinAnimation(winnerCloud.Get(), GetRandomItemFromList(animations->mergeAnimations));
