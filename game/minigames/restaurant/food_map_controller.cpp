@@ -37,7 +37,7 @@ void FoodMapController::FirstFrame() {
   const std::shared_ptr<const FoodLevelData> level = std::exchange(TempDataManager::Instance().PlayedFoodLevel, nullptr);
   bool isAllBeforeUnlocked = true;
   for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants) {
-    restaurant->Init(*eggRewardsData, isAllBeforeUnlocked, HomePlace());
+    restaurant->Init(*eggRewardsData, isAllBeforeUnlocked, homeButton->Position());
     isAllBeforeUnlocked &= restaurant->IsAllLevelsUnlocked();
     restaurant->OnPlay.Add(this, &FoodMapController::Leave);
     restaurant->OnBuyRecipe.Add(this, &FoodMapController::OnBuyRecipe);
@@ -136,7 +136,7 @@ void FoodMapController::ShowWonLevel(const WonLevel& won) {
 void FoodMapController::ShowUnlockPopup(const std::string& label, const PictureAsset& icon, float scale, bool fliesHome) {
   infoPopup->SetTitle(label);
   infoPopup->SetImage(icon, scale);
-  if (fliesHome) infoPopup->SetIconFlyOutTarget(HomePlace());
+  if (fliesHome) infoPopup->SetIconFlyOutTarget(homeButton->Position());
   infoPopup->Show();
   SoundController::PlayAnimalSound(AnimalSounds::AnimalBirthday, {.evenDuringTransition = true});
 }
@@ -214,7 +214,8 @@ void FoodMapController::TryUnlockEggReward(AnimalTypes animal, EggGiftBox* box) 
 
 void FoodMapController::SpawnStickers(AnimalTypes animal, const Vec3& from, bool animate) {
   const LockedEggRewardAnimal* row = eggRewardsData->Find(animal);
-  if (row) collectablesController->SpawnClickableStickers(*eggRewardsData, *row, from.XY(), HomePlace().XY(), animate);
+  const Vec3 home = homeButton->Position();
+  if (row) collectablesController->SpawnClickableStickers(*eggRewardsData, *row, {from.x, from.y}, {home.x, home.y}, animate);
 }
 
 /// The bar counts the stickers of the first egg that still wants some. One that has all waits at home, as a bubble says.

@@ -64,7 +64,6 @@ class FoodMapController : public Component {
   // ---- Eggs ----
   void TryUnlockEggReward(AnimalTypes animal, EggGiftBox* box);
   void SpawnStickers(AnimalTypes animal, const Vec3& from, bool animate);
-  Vec3 HomePlace() const { return Vec3(homeButton->Box()->WorldBounds().Center()); }         // to which flies what is won
   void UpdateCollectablesController();
   void ShowNextEgg();
   void GoToLockedAnimalStickerHint(AnimalTypes animal, bool animate);
