@@ -82,10 +82,15 @@ std::optional<bool> OnOrOff(const std::string& entered) {
 }  // namespace
 
 void ToggleUI(const std::string& entered) {
+  static std::vector<Ref<SceneObject>> hidden;             // "on" shows only what "off" has hidden, no closed popups
   const std::optional<bool> isShown = OnOrOff(entered);
   if (!isShown) return;
-  for (SceneObject* root : std::vector<SceneObject*>(SceneLoader::Active()->Roots()))
-    if (root->layer == UiCanvas::LAYER) root->SetActive(*isShown);
+  if (!*isShown)
+    for (const UiCanvas* canvas : UiCanvas::All())
+      if (canvas->mode != UiCanvasMode::World && canvas->Object()->GetScene() == SceneLoader::Active()) hidden.push_back(canvas->Object());
+  for (const Ref<SceneObject>& canvas : hidden)
+    if (canvas) canvas->SetActive(*isShown);
+  if (*isShown) hidden.clear();
 }
 
 void ToggleAdLocks(const std::string& entered) {
