@@ -56,6 +56,10 @@ class LocalServer {
       if (poll(&waiting, 1, 10) <= 0) continue;
       int client = accept(listener, nullptr, nullptr);
       Request request = Receive(client);
+      if (request.line.empty()) {             // it left before it had asked: a game that was killed
+        close(client);
+        continue;
+      }
       {
         std::lock_guard hold(lock);
         requests.push_back(request);
@@ -89,7 +93,7 @@ class LocalServer {
       if (length < end) bodySize = std::stoul(text.substr(length + 16));
     }
     size_t lineEnd = text.find("\r\n");
-    if (lineEnd == text.npos || !bodyStart) return {text, "", ""};
+    if (lineEnd == text.npos || !bodyStart) return {};
     return {text.substr(0, lineEnd), text.substr(lineEnd + 2, bodyStart - lineEnd - 4), text.substr(bodyStart)};
   }
 
