@@ -10,6 +10,7 @@
 #include "game/frame/motion/scale_by_z.h"
 #include "game/frame/progress/save_keys.h"
 #include "game/frame/scenes/room.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/popups_manager.h"
 #include "game/toys/items/items_display_base.h"
 #include "sdk/save/saved_data.h"
@@ -24,9 +25,18 @@ void GiftboxBase::Created() {
   Object()->SetLocalScale(0);
 }
 
-void GiftboxBase::FirstFrame() { ShowStars(Object()); }
+void GiftboxBase::FirstFrame() { StartRoutine(Appear()); }
+
+/// Once the room is seen.
+Routine GiftboxBase::Appear() {
+  if (SceneTransitionController::IsCovering()) co_await Until([] { return !SceneTransitionController::IsCovering(); });
+  hasAppeared = true;
+  ShowStars(Object());
+  if (isNew) SoundController::PlayInteractionSound(InteractionSounds::GiftAppear);
+}
 
 void GiftboxBase::FrameStep() {
+  if (!hasAppeared) return;
   scale = SmoothDamp(scale, 1, scaleVelocity, scaleSmoothTime, Clock::DeltaTime());
   Object()->SetLocalScale(scale);
   if (!scaleByZ) return;

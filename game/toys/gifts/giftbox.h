@@ -19,6 +19,7 @@ class GiftboxBase : public Touchable {
 
   GiftPtr giftData;
   GiftboxType type = GiftboxType::Coins;
+  bool isNew = false;                          // it is heard, too
   Ref<ScaleByZ> scaleByZ;                      // may be none
   float scaleSmoothTime = 0.2f;                // seconds
   Ref<Collider2D> boxCollider;
@@ -33,6 +34,9 @@ class GiftboxBase : public Touchable {
   void ShowStars(const SceneObject* at) const;
 
  private:
+  Routine Appear();
+
+  bool hasAppeared = false;
   float scale = 0, scaleVelocity = 0;
   float startZScale = 1;
 };

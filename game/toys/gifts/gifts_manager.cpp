@@ -1,8 +1,6 @@
 #include "game/toys/gifts/gifts_manager.h"
 #include <algorithm>
 #include "engine/scene/authored.h"
-#include "game/frame/audio/interaction_sounds.h"
-#include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -75,18 +73,17 @@ const Template& GiftsManager::GetGiftPrefab(const GiftData& gift) const {
   return best->box;
 }
 
-SceneObject* GiftsManager::Place(const GiftPtr& gift, const Vec3& position) {
+GiftboxBase* GiftsManager::Place(const GiftPtr& gift, const Vec3& position) {
   GiftboxBase* box = GetGiftPrefab(*gift).Instantiate<GiftboxBase>(giftsParent.Get(), position);
   if (!box) return nullptr;
   box->giftData = gift;
   box->type = gift->Type();
   gift->go = box->Object();
-  return box->Object();
+  return box;
 }
 
 void GiftsManager::SpawnGiftObject(const GiftPtr& gift, const Vec3& position) {
-  Place(gift, position);
-  SoundController::PlayInteractionSound(InteractionSounds::GiftAppear);
+  if (GiftboxBase* box = Place(gift, position)) box->isNew = true;
   Room::current->ExtendRoom(false);
 }
 

@@ -47,7 +47,7 @@ class GiftsManager : public Component {
   Vec3 GetItemLevelGiftPos(const ToyDataBase& row) const;
   bool TryGetPlace(const GiftData& gift, const ItemsDisplayBase& display, Vec3& place) const;
   const Template& GetGiftPrefab(const GiftData& gift) const;
-  SceneObject* Place(const GiftPtr& gift, const Vec3& position);
+  GiftboxBase* Place(const GiftPtr& gift, const Vec3& position);
   void SpawnGiftObject(const GiftPtr& gift, const Vec3& position);
 
   bool isChristmasEventEnabled = false;        // when the room's boxes were placed
