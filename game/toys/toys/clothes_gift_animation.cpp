@@ -6,6 +6,7 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/input_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 
 namespace {
 constexpr float GLOW_TURN = 60;                // degrees a second
@@ -46,7 +47,9 @@ void ClothesGiftAnimation::SetGifts(const ClothPackReward& reward) {
     }
 }
 
+/// Once the room is seen.
 Routine ClothesGiftAnimation::ShowAnimation() {
+  if (SceneTransitionController::IsCovering()) co_await Until([] { return !SceneTransitionController::IsCovering(); });
   if (shown > 0) {
     Tweens::Tint(fade->Object(), fadeColor, fadeTime);
     co_await Seconds(fadeTime);
