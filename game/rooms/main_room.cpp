@@ -119,7 +119,7 @@ void MainRoom::TryInitClothesRackGift() {
   if (!row || SavedDataHelper::GetBool("ClothesRackUnlocked")) return;
   const auto& animals = animalsManager->Animals();
   if (std::ranges::none_of(animals, [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
-  if (!InputManager::instance->CanInteract()) {            // something else is to be seen, such as who enters the wardrobe
+  if (IsViewTaken() || popupsManager->ActivePopup()) {     // something else is to be seen, such as who enters the wardrobe
     CallLater(MASK_TIME, [this] { TryInitClothesRackGift(); });
     return;
   }
