@@ -24,6 +24,7 @@ namespace {
 constexpr float ADULT_MIN_Z = -4, ADULT_MAX_Z = 0;
 constexpr float EGG_DISTANCE = 1;                        // between the places of two eggs
 constexpr float CAMERA_TIME = 1.25f;                     // from wall to wall, seconds
+constexpr float VIEW_MARGIN = 1;                         // units between an egg that is seen and the view's edge
 
 SceneObject* GameParent() { return Room::current ? Room::current->gameParent.Get() : nullptr; }
 
@@ -64,19 +65,23 @@ Vec3 AnimalsManager::GetSpecialSpawnPosition() const {
 
 void AnimalsManager::SpawnNewAnimal(AnimalTypes type, bool specialSpawn, CameraMoveTypesOnSpawn cameraMoveType) {
   const Vec3 position = specialSpawn ? FirstPosition(type) : GetEggSpawnPosition();
-  if (specialSpawn) StartRoutine(Welcome(position));
-  else SoundController::PlayUISound(UISounds::Buy);
+  if (!specialSpawn) SoundController::PlayUISound(UISounds::Buy);
   MoveCameraTo(position.x, cameraMoveType);
   const AnimalData record(specialSpawn ? GetSpecialSpawnId(type) : NextSpawnId(), type, AnimalLifeTypes::Egg);
   AnimalDataManager::Instance().AddNewAnimalData(type, record);
   TrackingManager::TrackNewAnimal(type, false);
-  InstantiateBabyAnimal(record, position, 0);
+  AnimalBabyBehaviour* egg = InstantiateBabyAnimal(record, position, 0);
+  if (egg && specialSpawn) StartRoutine(Welcome(egg));
 }
 
-/// An egg that was won elsewhere is laid before the room is seen.
-Routine AnimalsManager::Welcome(Vec3 egg) {
-  if (SceneTransitionController::IsCovering()) co_await Until([] { return !SceneTransitionController::IsCovering(); });
-  Room::ShowStars(egg);
+/// An egg that was won elsewhere is laid before the room is seen, another one where the view goes later.
+Routine AnimalsManager::Welcome(Ref<AnimalBabyBehaviour> egg) {
+  const auto isSeen = [&egg] {
+    return !egg || (!SceneTransitionController::IsCovering() && Room::ObjIsInCameraArea(egg->Object(), -VIEW_MARGIN));
+  };
+  if (!isSeen()) co_await Until(isSeen);
+  if (!egg) co_return;
+  Room::ShowStars(egg->Position());
   SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
 }
 

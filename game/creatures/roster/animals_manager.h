@@ -107,7 +107,7 @@ class AnimalsManager : public Component {
   Vec3 GetAnimalPosition(AnimalTypes type, AnimalLifeTypes lifeType) const;
   bool Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 position, bool forceSpawn, float initialScale);
   void ForgetBaby(AnimalBabyBehaviour* baby);
-  Routine Welcome(Vec3 egg);                           // with stars and a sound
+  Routine Welcome(Ref<AnimalBabyBehaviour> egg);       // with stars and a sound
   static void MoveCameraTo(float x, CameraMoveTypesOnSpawn cameraMoveType);
   bool MoveAnimal(AnimalTypes type, const Vec3& target, bool playParticles);
   void ReplaceOneOutOfView();
