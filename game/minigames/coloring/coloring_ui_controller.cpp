@@ -93,6 +93,7 @@ void ColoringUIController::ShowStars(const std::vector<int>& paintings) {
 // ---- Tools and colours ----
 
 void ColoringUIController::BeginPainting(const ColoringBook& book, bool hasStar) {
+  uiSelection->SetActive(false);               // else it would be seen for one more frame, over the page
   uiSelection->Destroy();
   SetGameUIStatus(true);
   starButton->Object()->SetActive(hasStar);

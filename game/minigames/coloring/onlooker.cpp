@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float BELOW = -5, COME_TIME = 0.5f, COME_DELAY = 0.5f, LEAVE_TIME = 0.25f;         // units; seconds
+constexpr float BELOW = -7.5f, COME_TIME = 0.5f, COME_DELAY = 0.5f, LEAVE_TIME = 0.25f;         // units; seconds
 constexpr float HEIGHT = 2.4f, HALF_WIDTH = 1.1f;            // units
 
 }  // namespace
