@@ -124,7 +124,6 @@ void BedBehaviour::BeginEquip(AnimalBehaviour* animal, bool equipLoad) {
   seat.BeginJump(*animal, animal->bedData->enterOnCollision);
   animal->Object()->SetParent(Object());
   if (!animal->bedData->enterOnCollision && !equipLoad) animal->PlayAnimation(animal->Animations().inTheAir, false);
-  animal->ShowShadow(false);
   animal->animalBedState = equipLoad ? AnimalBedState::Equipped : AnimalBedState::Equipping;
   if (shouldRemoveHat) animal->HideClothType(ClothType::Hat, true);
   TryEnableHoverFeedback();
@@ -178,6 +177,7 @@ void BedBehaviour::LieDown(int index) {
   animal.PlayAnimation(animal.Animations().lay, true);
   animal.PlayAnimation(animal.Animations().eyesClose, false);
   animal.Object()->SetAngle(animalRotWhileSleeping);
+  animal.ShowShadow(false);
   seat.snoring.Start(SoundController::PlayAnimalSound(AnimalSounds::AnimalSleeping,
                                                       {.x = animal.Position().x, .loop = true, .evenDuringTransition = true}));
   for (SceneObject* dream : animalPositions[size_t(index)]->Children()) dream->SetActive(true);
@@ -228,6 +228,7 @@ void BedBehaviour::BeginRemove(int index) {
   AnimalBehaviour& animal = *seat.animal;
   WakeUp(index);
   animal.animalBedState = AnimalBedState::Removing;
+  animal.ShowShadow(true);
   animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
   animal.animList->TrackMovement->setTimeScale(2);
   seat.BeginJump(animal, true);
@@ -242,7 +243,6 @@ void BedBehaviour::FinalizeRemove(int index) {
   animal.sphereCollider->isTrigger = false;
   animal.EnableRagdoll();
   animal.coolDownTimer->StartTimer(Object(), BED_COOLDOWN);
-  animal.ShowShadow(true);
   Leave(index);
   animal.SetState(AnimalState::Walking);
   if (shouldRemoveHat) animal.ShowHiddenClothType(ClothType::Hat, true);
