@@ -92,7 +92,7 @@ Routine TeleportTutorial::Play(AnimalTypes main, AnimalTypes optionalAnimalType,
   Roster()->ToggleBabyAnimals(false);
   for (ItemType item : EnumValues<ItemType>()) FoodItemsManager::instance->HideItem(item);
   co_await Seconds(delay);
-  co_await Until([] { return !SceneTransitionController::IsCovering(); });
+  co_await SceneTransitionController::UntilOpen();
   co_await WalkIn();
   co_await CallFriend(neededAnimalType);
   if (optionalAnimalType != AnimalTypes::None) co_await CallFriend(optionalAnimalType);

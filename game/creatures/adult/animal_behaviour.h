@@ -127,7 +127,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   void LoadMask();
   void ToggleMask(bool visible);
   void RemoveHat();
-  void ShowHatReceiveFX();
+  Routine ShowHatReceiveFX();                        // once the room is seen
   void ShowShadow(bool shown);                       // on the floor below it: what holds it has its own
   bool DoesMaskExist() const { return maskExists; }
 

@@ -11,6 +11,7 @@
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/motion/shadow.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 
 namespace {
 
@@ -149,6 +150,7 @@ void AnimalBehaviour::ShowShadow(bool shown) {
   if (Shadow* shadow = FindInChildren<Shadow>()) shadow->Object()->SetActive(shown);
 }
 
-void AnimalBehaviour::ShowHatReceiveFX() {
+Routine AnimalBehaviour::ShowHatReceiveFX() {
+  co_await SceneTransitionController::UntilOpen();
   if (receiveHatFX) receiveHatFX->SetActive(true);
 }

@@ -77,7 +77,7 @@ void EggRewardsController::SpawnLockedEgg(const LockedEggRewardAnimal& row) {
 
 /// Once the room is seen.
 Routine EggRewardsController::Welcome(Ref<LockedEggController> egg) {
-  if (SceneTransitionController::IsCovering()) co_await Until([] { return !SceneTransitionController::IsCovering(); });
+  co_await SceneTransitionController::UntilOpen();
   if (egg) egg->ShowAppearEffects();
 }
 

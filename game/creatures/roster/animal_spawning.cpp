@@ -161,7 +161,7 @@ bool AnimalsManager::Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 posi
   AnimalBehaviour* animal = SpawnAdult(type, position);
   if (!animal) return false;
   TempDataManager& session = TempDataManager::Instance();
-  if (type == session.HatRecipientAnimal) animal->ShowHatReceiveFX();
+  if (type == session.HatRecipientAnimal) animal->StartRoutine(animal->ShowHatReceiveFX());
   for (AnimalTypes* shown : {&session.HatRecipientAnimal, &session.SelectedAnimalForActivity}) {
     if (type != *shown) continue;
     if (room) room->camMovement->SetPosition(position.x, true);

@@ -93,6 +93,10 @@ void SceneTransitionController::HideLoadingScreen(float delay, bool fadeInSFX) {
       });
 }
 
+Routine SceneTransitionController::UntilOpen() {
+  if (IsCovering()) co_await Until([] { return !IsCovering(); });
+}
+
 bool SceneTransitionController::HidesAll() { return IsCovering() && instance->mask->Width() > CAPTION_THRESHOLD; }
 
 void SceneTransitionController::SetCover(float size) { mask->SetSize({size, size}); }

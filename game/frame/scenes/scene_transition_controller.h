@@ -34,6 +34,8 @@ class SceneTransitionController : public Component {
 
   Event<> onScreenShown, onScreenHidden;
   static bool IsCovering() { return instance && instance->FadeActive; }
+  /// For what the player shall see begin: `co_await` it. Where nothing covers the screen, it is over at once.
+  static Routine UntilOpen();
   /// Nothing else is to be seen.
   static bool HidesAll();
   bool FadeActive = false;                   // from the start of the closing to the end of the opening

@@ -29,7 +29,7 @@ void GiftboxBase::FirstFrame() { StartRoutine(Appear()); }
 
 /// Once the room is seen.
 Routine GiftboxBase::Appear() {
-  if (SceneTransitionController::IsCovering()) co_await Until([] { return !SceneTransitionController::IsCovering(); });
+  co_await SceneTransitionController::UntilOpen();
   hasAppeared = true;
   ShowStars(Object());
   if (isNew) SoundController::PlayInteractionSound(InteractionSounds::GiftAppear);

@@ -49,7 +49,7 @@ void ClothesGiftAnimation::SetGifts(const ClothPackReward& reward) {
 
 /// Once the room is seen.
 Routine ClothesGiftAnimation::ShowAnimation() {
-  if (SceneTransitionController::IsCovering()) co_await Until([] { return !SceneTransitionController::IsCovering(); });
+  co_await SceneTransitionController::UntilOpen();
   if (shown > 0) {
     Tweens::Tint(fade->Object(), fadeColor, fadeTime);
     co_await Seconds(fadeTime);
