@@ -48,6 +48,11 @@ bool OpenWindow(const AppOptions& options) {
     LogError(Text("no display: ", SDL_GetError()));
     return false;
   }
+  // Unless it was asked for, SDL draws unseen only where no display lets it in.
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen")) {
+    LogError("no display: none is there, or it lets in only the user who is logged in");
+    return false;
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
