@@ -35,7 +35,6 @@ bool UiCanvas::IsRoot() const {
 }
 
 void UiCanvas::Created() {
-  if (IsRoot() && !Object()->layer) Object()->layer = LAYER;
   if (catchesPointer && IsRoot() && !Object()->Find<Raycaster>()) Object()->Add<UiRaycaster>();
   UiRect::Created();
 }

@@ -24,9 +24,6 @@ class UiCanvas : public UiRect {
   /// False for a canvas within another one, which is a plain rectangle there.
   bool IsRoot() const;
 
-  /// The layer of the outermost canvases, unless another one is authored.
-  static constexpr int LAYER = 5;
-
   UiCanvasMode mode = UiCanvasMode::Overlay;
   int order = 0;                                 // later ones lie on top
   Vec2 referenceSize{2048, 1536};

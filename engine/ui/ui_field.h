@@ -19,7 +19,6 @@ class UiField : public UiControl, public PointerClickHandler {
   void SetValueSilently(std::string newValue);
   void Edit();                                   // as if it had been clicked
   void EndEditing();
-  bool IsEditing() const { return editing; }
 
   Ref<UiText> label;
   Ref<SceneObject> hint;                         // shown while it is empty
