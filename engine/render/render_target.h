@@ -6,7 +6,7 @@
 class Camera;
 struct Image;
 
-/// A texture to draw into. What was drawn is gone when the graphics context is lost: `wasLost` then tells to draw again.
+/// A texture to draw into. What was drawn is gone when the graphics context is lost: `WasLost` then tells to draw again.
 class RenderTarget {
  public:
   RenderTarget(int width, int height);
