@@ -9,7 +9,7 @@ target_link_libraries(bake_sounds sound_parts)
 
 add_custom_target(content_sounds
   COMMAND bake_sounds content/sounds ${CMAKE_BINARY_DIR}/content
-  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM)
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Baking what changed in the sounds" VERBATIM)
 add_dependencies(content content_sounds)
 
 target_link_libraries(test_bake_sounds sound_parts)
