@@ -25,6 +25,7 @@
 #include "game/rooms/room_door.h"
 #include "game/rooms/room_shop.h"
 #include "game/rooms/room_ui_manager.h"
+#include "game/rooms/second_room.h"
 #include "game/toys/christmas/christmas_event_controller.h"
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/items/items_display_main_room.h"
@@ -149,7 +150,7 @@ void MainRoom::CheckForDoorUnlock() {
 
 void MainRoom::TryDoSecondRoomUnlockSequence() {
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
-  if (!AnimalDataManager::Instance().AnimalExists(AnimalTypes::MangoPig, AnimalLifeTypes::Adult)) return;
+  if (!AnimalDataManager::Instance().AnimalExists(SecondRoom::UNLOCKING_ANIMAL, AnimalLifeTypes::Adult)) return;
   if (IsViewTaken()) {
     CallLater(VIEW_PAUSE, [this] { TryDoSecondRoomUnlockSequence(); });
     return;

@@ -16,6 +16,7 @@
 #include "game/frame/ui/new_item_notification.h"
 #include "game/rooms/room_base.h"
 #include "game/rooms/room_ui_manager.h"
+#include "game/rooms/second_room.h"
 #include "sdk/analytics/tracking_manager.h"
 
 namespace {
@@ -107,8 +108,8 @@ void RoomDoor::ShakeLocked() {
   PlaySound(MainRoomToysSounds::RoomDoorLocked);
   lockedInteractionEntry = doorAnimation->Animations().Set(0, lockedInteractAnim, false);
   doorAnimation->Animations().Queue(0, idleLocked, true);
-  const bool hasPig = AnimalDataManager::Instance().AnimalExists(AnimalTypes::MangoPig, AnimalLifeTypes::Adult);
-  if (notification && !hasPig && notification->State() != NotificationState::Enabled) {
+  const bool hasOpener = AnimalDataManager::Instance().AnimalExists(SecondRoom::UNLOCKING_ANIMAL, AnimalLifeTypes::Adult);
+  if (notification && !hasOpener && notification->State() != NotificationState::Enabled) {
     notification->Show(ButtonNotificationType::Key, keySprite, BADGE_OFFSET);
     notification->enabledTime = BADGE_TIME;
   }

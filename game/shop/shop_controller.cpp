@@ -82,7 +82,7 @@ bool ShopController::OpensSomething(AnimalTypes type) {
   const TableAsset<PortalData> portal = PortalData::Load();
   if (type == portal->unlockAfterAnimal1 || type == portal->unlockAfterAnimal2) return true;
   const MainRoom* room = dynamic_cast<const MainRoom*>(RoomBase::instance.Get());
-  return type == AnimalTypes::MangoPig && room && room->RoomDoorVisible();
+  return type == SecondRoom::UNLOCKING_ANIMAL && room && room->RoomDoorVisible();
 }
 
 /// And the restaurants can be played.
