@@ -4,6 +4,7 @@
 /// Keeps its object on a bone: a hat on the head, a spoon in the hand. Its depth within its parent stays as authored.
 class BoneFollower : public Component {
  public:
+  void Enabled() override { LateStep(); }  // else it would show elsewhere for a frame
   void LateStep() override;
   void CheckNames(const NameFault& fault);
 

@@ -82,7 +82,6 @@ void ToyXylophone::HoldMallets(bool isHolding) {
   for (const Ref<BoneFollower>& mallet : mallets) {
     if (isHolding) mallet->skeleton = animal->skeletonAnimation;
     mallet->Object()->SetActive(isHolding);
-    if (isHolding) mallet->LateStep();         // its own steps begin with the next frame
   }
 }
 

@@ -269,4 +269,9 @@ TEST_F(SkeletonRendererTest, ObjectsFollowBonesAndBonesFollowObjects) {
   EXPECT_NEAR(hat->Position().x, 9.9f, 1e-4f);
   EXPECT_NEAR(DeltaAngle(hat->Object()->Angle(), 30), 0, 0.01f);
   EXPECT_NEAR(renderer->Pose().Bone(2).origin.x, 1, 1e-4f);
+
+  hat->Object()->SetActive(false);
+  hat->SetPosition({});
+  hat->Object()->SetActive(true);
+  EXPECT_NEAR(hat->Position().x, 9.9f, 1e-4f) << "before it is drawn";
 }
