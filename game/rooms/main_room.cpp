@@ -115,7 +115,7 @@ void MainRoom::AnimalHasGrown(SceneObject* adult) {
 }
 
 void MainRoom::TryInitClothesRackGift() {
-  if (IsLeaving() || SavedDataHelper::GetBool("ClothesRackOwned")) return;
+  if (IsLeaving() || SavedDataHelper::GetBool(SaveKeys::CLOTHES_RACK_CLAIMED)) return;
   const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::DemaskingMachine);
   if (!row || SavedDataHelper::GetBool("ClothesRackUnlocked")) return;
   const auto& animals = animalsManager->Animals();
@@ -133,8 +133,8 @@ void MainRoom::TryInitClothesRackGift() {
 
 void MainRoom::TryScrollToTrophies() {
   const int last = trophies->trophieLevel - 1;
-  if (SavedData::GetInt("scrollToTrophy") != 1 || last < 0 || last >= int(trophies->trophies.size())) return;
-  SavedData::SetInt("scrollToTrophy", 0);
+  if (SavedData::GetInt(SaveKeys::SCROLL_TO_TROPHIES) != 1 || last < 0 || last >= int(trophies->trophies.size())) return;
+  SavedData::SetInt(SaveKeys::SCROLL_TO_TROPHIES, 0);
   ShowWithStars(trophies->trophies[size_t(last)].Get());
 }
 

@@ -11,6 +11,7 @@
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/merge_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/popups_manager.h"
 #include "game/rooms/games_manager.h"
@@ -57,7 +58,7 @@ bool SecondRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
   switch (item) {
     case SpecialUnlockableItems::Easel:
       return IsAnyPaintingUnlocked() || items->IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType::SmoothieMaker);
-    case SpecialUnlockableItems::Kitchen: return SavedDataHelper::GetBool("KitchenClaimed");
+    case SpecialUnlockableItems::Kitchen: return SavedDataHelper::GetBool(SaveKeys::KITCHEN_CLAIMED);
     case SpecialUnlockableItems::MermaidBed:
       return MergeDataManager::Instance().MergeGameLevel() > 1 || items->IsMergeGameUnlockableItemUnlocked(SecondRoomUnlockableItemType::Octopus);
     default: return false;
@@ -70,7 +71,7 @@ void SecondRoom::OnShopButton() {
 }
 
 void SecondRoom::TryInitKitchenGift() {
-  if (SavedDataHelper::GetBool("KitchenClaimed") || !PlayerDataManager::Instance().CompletedTeleportingTutorial ||
+  if (SavedDataHelper::GetBool(SaveKeys::KITCHEN_CLAIMED) || !PlayerDataManager::Instance().CompletedTeleportingTutorial ||
       SavedDataHelper::GetBool("KitchenAvailable"))
     return;
   const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::Kitchen);

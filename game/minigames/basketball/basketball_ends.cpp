@@ -12,6 +12,7 @@
 #include "game/frame/motion/squash.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/fade.h"
@@ -29,7 +30,7 @@
 
 namespace {
 
-constexpr const char *SCROLL_TO_TROPHIES_FLAG = "scrollToTrophy", *HIGHSCORE_FLAG = "BasketballHighscore";
+constexpr const char* HIGHSCORE_FLAG = "BasketballHighscore";
 constexpr float POPUP_DELAY = 1;               // seconds in which the friend on the bar reaches the trophy
 constexpr float NET_SWING = -0.3f;             // the net gets longer by this share as somebody falls through
 
@@ -70,7 +71,7 @@ void BasketballGameController::TakeTrophy(RunRules::Next what) {
   GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->basketballTrophyObtainBonusCoins, false).SaveGifts();
   if (what != RunRules::Next::Trophy) return;
   SavedData::SetInt(TrophyKey(rules.currentLevel), 1);
-  SavedData::SetInt(SCROLL_TO_TROPHIES_FLAG, 1);
+  SavedData::SetInt(SaveKeys::SCROLL_TO_TROPHIES, 1);
   PlayerDataManager& player = PlayerDataManager::Instance();
   if (player.TrophieLevel < int(rules.trophieLevels.size())) player.TrophieLevel = player.TrophieLevel + 1;
 }

@@ -10,6 +10,7 @@
 #include "game/creatures/talk/mind_bubble.h"
 #include "game/frame/audio/second_room_toys_sounds.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/frame/scenes/scene_transition_controller.h"
@@ -21,7 +22,6 @@
 
 namespace {
 
-constexpr const char* KITCHEN_CLAIMED_KEY = "KitchenClaimed";
 constexpr const char* FOOD_PATH = "Food/KitchenFoods";
 constexpr float DISEMBARK_Z = 2;
 constexpr float ASK_FOR_FOOD_INTERVAL = 9;                       // seconds, as all times here
@@ -59,7 +59,7 @@ KitchenView KitchenView::For(float aspect, Vec2 offset, float size) {
 /// Not in `Init`, which only the room's own furniture is given: this one may stand in the scene.
 void ToyKitchen::Created() {
   ToyBase::Created();
-  SavedDataHelper::SetBool(KITCHEN_CLAIMED_KEY, true);
+  SavedDataHelper::SetBool(SaveKeys::KITCHEN_CLAIMED, true);
   initialActivityColliderZ = activityCollider->Object()->LocalPosition().z;
   askForFoodTimer = ASK_FOR_FOOD_INTERVAL;
   ui->OnDoneClick().Add(this, [this] {

@@ -11,6 +11,7 @@
 #include "game/frame/input/hover_feedback.h"
 #include "game/frame/input/input_manager.h"
 #include "game/frame/motion/squash.h"
+#include "game/frame/progress/save_keys.h"
 #include "game/frame/scenes/room.h"
 #include "game/toys/items/items_display_base.h"
 #include "game/toys/machines/leave_machine.h"
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr const char* CLOTHES_RACK_CLAIMED_KEY = "ClothesRackOwned";    // its gift comes only once
 constexpr float WORKING_TIME = 3;              // seconds
 constexpr float MASK_FLIES = 0.6f;             // share of that; then it is chewed
 constexpr float GLAD_TIME = 2;                 // before the creature hops out, seconds
@@ -29,7 +29,7 @@ constexpr float GLAD_TIME = 2;                 // before the creature hops out, 
 void DemaskingMachine::PlacedIn(Room&) { ItemsDisplayBase::instance->DemaskingMachine = this; }
 
 void DemaskingMachine::Init() {
-  SavedDataHelper::SetBool(CLOTHES_RACK_CLAIMED_KEY, true);
+  SavedDataHelper::SetBool(SaveKeys::CLOTHES_RACK_CLAIMED, true);
   pod.boxCol->Find<HoverFeedback>()->CanHover = false;
   InputManager* input = InputManager::instance.Get();
   if (!input) return;
