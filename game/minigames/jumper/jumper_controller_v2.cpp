@@ -23,7 +23,6 @@ namespace {
 constexpr const char* JUMPER_SKIN = "jumperSkin";
 constexpr int ROWS_AHEAD = 6;                  // platforms stand so far above the creature
 constexpr int ROWS_KEPT = 3;                   // and so far below it
-constexpr int LONG_LEVEL = 270;                // the row of the gift once all toys are won
 constexpr int LAST_TOYS = 2;                   // of the room, that no finite level brings
 constexpr float PORTAL_EGG_OFFSET = 45;        // canvas units by which the egg stands higher on the progress bar
 constexpr float QUEUE_FROM = 0.5f;             // of a jump: a tap from here on counts for the next one

@@ -111,6 +111,7 @@ class JumperControllerV2 : public Component {
   std::optional<PlatformGrid> grid;
   Platforms platforms;                         // by row
   int jumperLevel = 0;
+  static constexpr int LONG_LEVEL = 270;       // the row of the gift once all toys are won
   int levelTopRow = 0;                         // of the gift; 0: none
   int row = 0, column = PlatformGrid::MIDDLE;  // of the creature, or to where it jumps; the row is the score
   int shifts = 0;                              // by which the world was lowered

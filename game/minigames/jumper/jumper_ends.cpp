@@ -54,7 +54,8 @@ void JumperControllerV2::AddGift() {
     player.PortalState = PortalStates::SpawnStar;
     return;
   }
-  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->jumperFinishBonusCoins, false).AddLevelItemGift(RoomID::Main, 0).SaveGifts();
+  const bool isOnlyCoins = levelTopRow == LONG_LEVEL;    // no toy is left, so their box comes at once
+  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->jumperFinishBonusCoins, isOnlyCoins).AddLevelItemGift(RoomID::Main, 0).SaveGifts();
   player.SetIsBirthdayCakeUnlocked(true);
   player.MinigameLevel = player.MinigameLevel + 1;
 }
