@@ -18,7 +18,7 @@ void SetLocalXY(SceneObject* object, Vec2 position) { object->SetLocalPosition(V
 // ---- What it shows ----
 
 void InfoPopupController::SetImage(const PictureAsset& sprite, float scale) {
-  image->picture = sprite;
+  image->pictures = {sprite};
   image->Object()->SetLocalScale(1);
   SetLocalXY(image->Object(), initialImagePos);
   const Vec2 size = sprite ? sprite->size * scale : Vec2{};

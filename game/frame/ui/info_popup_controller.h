@@ -5,6 +5,7 @@
 #include "engine/ui/ui_image.h"
 #include "engine/ui/ui_text.h"
 #include "game/frame/ui/ui_burst.h"
+#include "game/frame/ui/ui_close_up.h"
 #include "game/frame/ui/ui_trail.h"
 
 /// Shows something won in all its glory: a large icon before turning rays, under a text or a title. Closes by itself or by
@@ -29,7 +30,7 @@ class InfoPopupController : public Component, public PointerClickHandler {
 
   Ref<UiRect> rect;                            // the panel
   Ref<UiText> message;
-  Ref<UiImage> image;                          // the icon
+  Ref<UiCloseUp> image;                        // the icon
   Ref<UiImage> fader;                          // darkens what is behind; may be none
   Ref<UiImage> rays;
   float showTime = 3;                          // seconds that it stays open

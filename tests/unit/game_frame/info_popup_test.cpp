@@ -20,7 +20,7 @@ TEST_F(InfoPopupTest, ClosesByItselfByATapOrByFlying) {
   auto part = [&](const char* name) { return SceneObject::Create(name, object); };
   popup->rect = object->Add<UiRect>();
   popup->message = part("Message")->Add<UiText>();
-  popup->image = part("Icon")->Add<UiImage>();
+  popup->image = part("Icon")->Add<UiCloseUp>();
   popup->rays = part("Rays")->Add<UiImage>();
   popup->iconTrail = part("Trail")->Add<UiTrail>();
   popup->showTime = 2;
