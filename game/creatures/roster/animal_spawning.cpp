@@ -70,18 +70,18 @@ void AnimalsManager::SpawnNewAnimal(AnimalTypes type, bool specialSpawn, CameraM
   const AnimalData record(specialSpawn ? GetSpecialSpawnId(type) : NextSpawnId(), type, AnimalLifeTypes::Egg);
   AnimalDataManager::Instance().AddNewAnimalData(type, record);
   TrackingManager::TrackNewAnimal(type, false);
-  AnimalBabyBehaviour* egg = InstantiateBabyAnimal(record, position, 0);
-  if (egg && specialSpawn) StartRoutine(Welcome(egg));
+  InstantiateBabyAnimal(record, position, 0);
+  if (specialSpawn) StartRoutine(Welcome(type));
 }
 
 /// An egg that was won elsewhere is laid before the room is seen, another one where the view goes later.
-Routine AnimalsManager::Welcome(Ref<AnimalBabyBehaviour> egg) {
-  const auto isSeen = [&egg] {
-    return !egg || (!SceneTransitionController::IsCovering() && Room::ObjIsInCameraArea(egg->Object(), -VIEW_MARGIN));
+Routine AnimalsManager::Welcome(AnimalTypes type) {
+  const auto isSeen = [=, this] {
+    const AnimalBabyBehaviour* egg = FindBabyAnimalByType(type);
+    return egg && !SceneTransitionController::IsCovering() && Room::ObjIsInCameraArea(egg->Object(), -VIEW_MARGIN);
   };
   if (!isSeen()) co_await Until(isSeen);
-  if (!egg) co_return;
-  Room::ShowStars(egg->Position());
+  Room::ShowStars(FindBabyAnimalByType(type)->Position());
   SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
 }
 

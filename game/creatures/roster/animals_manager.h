@@ -42,6 +42,8 @@ class AnimalsManager : public Component {
   void InitFirstAnimal();
   /// Lays a new egg. Special ones are won, the others bought.
   void SpawnNewAnimal(AnimalTypes type, bool specialSpawn, CameraMoveTypesOnSpawn cameraMoveType);
+  /// With stars and a sound, once that egg lies in view.
+  Routine Welcome(AnimalTypes type);
   Vec3 GetEggSpawnPosition() const;
   Vec3 GetSpecialSpawnPosition() const;
   float GetEggXPos(bool isSpecial) const;    // of the first free spot; 0 when none is
@@ -107,7 +109,6 @@ class AnimalsManager : public Component {
   Vec3 GetAnimalPosition(AnimalTypes type, AnimalLifeTypes lifeType) const;
   bool Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 position, bool forceSpawn, float initialScale);
   void ForgetBaby(AnimalBabyBehaviour* baby);
-  Routine Welcome(Ref<AnimalBabyBehaviour> egg);       // with stars and a sound
   static void MoveCameraTo(float x, CameraMoveTypesOnSpawn cameraMoveType);
   bool MoveAnimal(AnimalTypes type, const Vec3& target, bool playParticles);
   void ReplaceOneOutOfView();

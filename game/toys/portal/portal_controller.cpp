@@ -66,6 +66,7 @@ void PortalController::LayEgg() {
   const AnimalTypes type = portalData->spawnEgg;
   AnimalDataManager::Instance().AddNewAnimalData(type, {AnimalsManager::GetSpecialSpawnId(type), type, AnimalLifeTypes::Egg});
   TrackingManager::TrackNewAnimal(type, false);
+  Roster()->StartRoutine(Roster()->Welcome(type));
   Room::current->camMovement->MoveCameraTo(Roster()->GetSpecialSpawnPosition().x, CAMERA_TIME, {}, false);
 }
 
