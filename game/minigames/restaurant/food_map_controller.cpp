@@ -45,6 +45,7 @@ void FoodMapController::FirstFrame() {
     restaurant->giftBox->OnHomeButtonReach.Add(this, &FoodMapController::PlayHomeButtonPopupAnim);
     if (level && restaurant->SectionOf(level->food->type)) played = restaurant;
   }
+  PointToOpenRecipes();
   infoPopup->OnClose.Add(this, &FoodMapController::CheckForNewUnlockedContent);
   infoPopup->OnHomeButtonReach.Add(this, &FoodMapController::PlayHomeButtonPopupAnim);
   collectablesController->OnBarClickInFoodGame.Add(this, &FoodMapController::GoToLockedAnimalStickerHint);
@@ -112,6 +113,13 @@ void FoodMapController::PlayHappyAnimation(bool looping) {
 
 bool FoodMapController::IsAllLevelsUnlocked() const {
   return std::ranges::all_of(restaurants, [](const auto& restaurant) { return restaurant->IsAllLevelsUnlocked(); });
+}
+
+/// Whoever rests is shown a recipe that still wants stars, if one is in view.
+void FoodMapController::PointToOpenRecipes() {
+  for (const Ref<RestaurantMapLevelsController>& restaurant : restaurants)
+    for (const Ref<FoodMapLevelsController>& recipe : restaurant->foodLevelSections)
+      if (!recipe->IsAllLevelsUnlocked()) hint->targets.push_back(recipe->Object());
 }
 
 void FoodMapController::InitDataWithAnimations() {

@@ -6,6 +6,7 @@
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/audio/lasting_sound.h"
 #include "game/frame/scenes/greeting_creature.h"
+#include "game/frame/ui/idle_hint.h"
 #include "game/frame/ui/info_popup_controller.h"
 #include "game/minigames/restaurant/restaurant_map_levels_controller.h"
 
@@ -35,10 +36,11 @@ class FoodMapController : public Component {
   SoundAsset ambientClip;
   PictureAsset cakeImage;
   Ref<EggRewardsCollectablesController> collectablesController;
+  Ref<IdleHint> hint;
 
   BOOST_DESCRIBE_CLASS(FoodMapController, (Component),
                        (OnHomeClick, PlayHomeButtonPopupAnim, restaurants, friends, infoPopup, homeButton, skeleton, chefType, finish, scrollRect,
-                        clothController, ambientClip, cakeImage, collectablesController), (), ())
+                        clothController, ambientClip, cakeImage, collectablesController, hint), (), ())
 
  private:
   // ---- The chef ----
@@ -49,6 +51,7 @@ class FoodMapController : public Component {
   void PlayHappyAnimation(bool looping);
 
   // ---- What is new ----
+  void PointToOpenRecipes();
   void InitDataWithAnimations();
   void ShowWonLevel(const WonLevel& won);
   void CheckForNewUnlockedContent();
