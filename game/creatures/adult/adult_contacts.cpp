@@ -27,7 +27,7 @@ void AnimalBehaviour::ContactBegan(const Contact& contact) {
   if (tag == COL_BOTTOM_TAG) fallSpeed = contact.RelativeSpeed();
   AnimalBehaviour* other = tag == TAG_FILTER ? contact.other->FindInParents<AnimalBehaviour>() : nullptr;
   const bool isFalling = state == AnimalState::Teleported || state == AnimalState::GetBackUp;
-  if (isFalling && other) {
+  if (isFalling && other && std::exchange(fellOn, other) != other) {       // sliding off, it touches it again and again
     SoundController::PlayAnimalSound(AnimalSounds::AnimalOuch);
     Room::ShowPoof(Position());
     if (IsIdle(*other)) other->AnimalCollision();

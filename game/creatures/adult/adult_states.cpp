@@ -102,6 +102,7 @@ void AnimalBehaviour::SetState(AnimalState newState) {
   OnStateEnd(state);
   state = newState;
   hasStepped = false;
+  fellOn = nullptr;
   timer = 0;
   OnStateStart(newState);
   PoopAfterMeals();

@@ -250,6 +250,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   float timer = 0;                                   // since the present state began
   float waitTime = 0;                                // how long it waits, drawn anew each time
   bool hasStepped = false;                           // physics has moved it since the state began
+  Ref<AnimalBehaviour> fellOn;                       // the last one that it hit since then, on its way down
   float defaultMass = 1;
 
   float trashTimer = 0;
