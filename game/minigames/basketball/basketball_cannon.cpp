@@ -118,7 +118,8 @@ void BasketballCannon::Aim() {
   const float angle = SmoothDampAngle(pivotRotTransform->LocalAngle(), wanted, rotationVelocity, smoothTime, Clock::DeltaTime());
   const int notch = int(pivotRotTransform->LocalAngle() / NOTCH);
   pivotRotTransform->SetLocalAngle(std::clamp(DeltaAngle(0, angle), -LARGEST_ANGLE, LARGEST_ANGLE));
-  if (int(pivotRotTransform->LocalAngle() / NOTCH) != notch) SoundController::PlayMinigameSound(MinigameSounds::CannonTurns);
+  if (int(pivotRotTransform->LocalAngle() / NOTCH) != notch)
+    SoundController::PlaySpatialOnce(MinigameSounds::CannonTurns, {.x = Position().x});        // turned fast, they would pile up
 }
 
 void BasketballCannon::DrawTajectory() {
