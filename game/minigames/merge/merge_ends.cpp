@@ -131,9 +131,9 @@ void MergeGameController::Leave(Scenes scene) {
   SceneTransitionController::instance->CoverThen(this, [this, scene] {
     const int seconds = int(Clock::Time() - screenTime);
     GoogleAnalytics::TrackEvent(MERGE_CATEGORY_KEY, "End level " + std::to_string(mergeLevel), "0", seconds);
-    if (scene != Scenes::MergeMinigame) MusicController::StopCurrentTrack();
     SceneTransitionController::instance->StartSceneLoad(scene);
   });
+  if (scene != Scenes::MergeMinigame) MusicController::StopCurrentTrack();
 }
 
 // ---- For developers ----

@@ -97,9 +97,9 @@ void ServerGameManager::Leave(Scenes scene) {
   SceneTransitionController::instance->CoverThen(this, [=, this] {
     isTriedAgain = scene != Scenes::FoodGameMap;         // no earlier: a link may still lead elsewhere, or the game end
     if (isTriedAgain) PayTips(0);                        // those of a lost try are gone
-    MusicController::StopCurrentTrack();
     SceneTransitionController::instance->StartSceneLoad(scene);
   });
+  MusicController::StopCurrentTrack();
 }
 
 void ServerGameManager::CompleteLevel() {
