@@ -12,6 +12,7 @@ constexpr float WIDER = 2, WIDE_TIME = 2;      // after a tap; the time runs twi
 constexpr float TAP_TIME = 5, NUDGE_TIME = 2;  // seconds of rocking, with and without a rider
 constexpr float PUSH = 160;                    // degrees a second, by a tap
 constexpr float HEARD = 0.6f;                  // share of a swing at which its runners creak
+constexpr float AHEAD = 0.6f;                  // radians: a little less than from the middle to there
 }  // namespace
 
 void ToyRockingHorse::OnTouch(const PelTouchPtr& touch) {
@@ -27,6 +28,7 @@ void ToyRockingHorse::OnTouch(const PelTouchPtr& touch) {
 void ToyRockingHorse::Nudge() {
   touchTimer = NUDGE_TIME;
   velocity = PUSH;
+  side = Swing(AHEAD) > 0 ? 1 : -1;            // which creaks now: another creak at once would sound doubled
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::RockingHorseForth, {.spatial = true, .x = Position().x});
 }
 
@@ -54,12 +56,14 @@ void ToyRockingHorse::FrameStep() {
   if (touchTimer > 0) touchTimer -= seconds;
 
   const bool rocks = rocking || touchTimer > 0;
-  const float swing = std::sin(float(Clock::Time()) * speedMultiplier);
+  const float swing = Swing();
   const float target = rocks ? swing * rotationMultiplier * rotationMultiplierMultiplier : REST;
   pivotTransform->SetLocalAngle(SmoothDampAngle(pivotTransform->LocalAngle(), target, velocity, smoothTime, seconds));
   if (rocks && std::abs(swing) > HEARD) Sound(swing);
   ToyBase::FrameStep();                        // its rider sits where the saddle is now
 }
+
+float ToyRockingHorse::Swing(float ahead) const { return std::sin(float(Clock::Time()) * speedMultiplier + ahead); }
 
 /// Once for each side.
 void ToyRockingHorse::Sound(float angle) {

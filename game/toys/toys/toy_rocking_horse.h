@@ -18,6 +18,7 @@ class ToyRockingHorse : public ToyBase {
   BOOST_DESCRIBE_CLASS(ToyRockingHorse, (ToyBase), (pivotTransform, rotationMultiplier, speedMultiplier), (), ())
 
  private:
+  float Swing(float ahead = 0) const;          // to either side, at most 1; `ahead`: radians of its swing later
   void Sound(float angle);
 
   bool rocking = false;

@@ -108,6 +108,29 @@ TEST_F(MainRoomToysTest, FallSilentWhenTheirRiderIsCalledAway) {
   EXPECT_TRUE(wasHeard);
 }
 
+TEST_F(MainRoomToysTest, AnswerATapWithoutAnEcho) {
+  static const bool once = (RegisterSounds(), true);
+  ASSERT_TRUE(once);
+  Template("frame/sound_controller").Instantiate();
+  for (const char* name : TOYS) {
+    ToyBase* toy = Place(name);
+    Recording heard;
+    Mixer::Record(&heard);
+    for (int i = 0; i < 10; ++i) {
+      toy->OnTouchEnd();
+      Run(2.33f, [] { Mixer::Step(1 / 60.0); });
+    }
+    Mixer::Record(nullptr);
+    std::map<std::string, float> last;               // by effect: its clips end in _1, _2 and so on
+    for (const Recording::Start& start : heard.starts) {
+      auto [before, isFirst] = last.try_emplace(start.clip.substr(0, start.clip.rfind('_')), start.time);
+      if (isFirst) continue;
+      EXPECT_GT(start.time - std::exchange(before->second, start.time), 0.1f) << name << ' ' << start.clip;
+    }
+    toy->Object()->DestroyNow();
+  }
+}
+
 TEST_F(MainRoomToysTest, StayAsLongAsTheyShould) {
   struct { const char* name; bool isDropped; float seconds; } cases[] = {
       {"trampoline", false, 5 / 1.5f}, {"castle", false, 6}, {"slide", false, 1.7f}, {"car", false, 5}, {"car", true, 10},
