@@ -62,9 +62,8 @@ void ToySkate::MoveBoard(float x) {
 }
 
 void ToySkate::ChangeWheelDirection(int newDirection) {
-  if (std::exchange(direction, newDirection) == newDirection) return;
+  if (std::exchange(direction, newDirection) == newDirection || trickPhase < 1) return;          // in the air nothing rolls
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::SkateboardRide, {.spatial = true, .x = Position().x, .delay = RIDE_SOUND_DELAY});
-  if (trickPhase < 1) return;
   const AnimalDirectionalAnimationData& stand = animal->Animations().idleDirectional;
   animal->PlayAnimation(newDirection < 0 ? stand.left : stand.right, true);
 }
