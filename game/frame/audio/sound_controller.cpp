@@ -105,11 +105,12 @@ AudioSource* SoundController::PlayShared(const SoundAsset& clip, const SoundOpti
   return source.Get();
 }
 
-/// A press that also closes a popup asks for its click twice: it would only be louder.
+/// A press that also closes a popup asks for its click twice, and gifts that come together chime a frame apart: the second sound
+/// would only make the first one louder, or hollow.
 bool SoundController::WasAskedForJustNow(const SoundAsset& clip) {
-  if (std::exchange(askedFrame, Clock::Frame()) != Clock::Frame()) justAsked.clear();
-  if (Contains(justAsked, clip.Shared().get())) return true;
-  justAsked.push_back(clip.Shared().get());
+  std::erase_if(justAsked, [](const Asked& one) { return one.frame + 1 < Clock::Frame(); });
+  if (FindBy(justAsked, &Asked::clip, clip.Shared().get())) return true;
+  justAsked.push_back({clip.Shared().get(), Clock::Frame()});
   return false;
 }
 

@@ -98,6 +98,10 @@ class SoundController : public Component {
   void FrameStep() override;
 
  private:
+  struct Asked {
+    const SoundClip* clip;
+    uint64_t frame;
+  };
   const std::vector<std::string>* ClipsOf(const GroupedSound& sound) const;
   bool IsDropped(const SoundOptions& options) const;
   AudioSource* PlayShared(const SoundAsset& clip, const SoundOptions& options);
@@ -121,8 +125,7 @@ class SoundController : public Component {
   TableAsset<SoundTable> table;
   std::vector<Ref<SoundSource>> pool;
   std::vector<Ref<SoundSource>> playing;     // in the order of their start
-  std::vector<const SoundClip*> justAsked;          // in that frame
-  uint64_t askedFrame = 0;
+  std::vector<Asked> justAsked;              // in this frame or the last one
   float globalAudioVolume = 1;
   bool isFadingOut = false;
   RoutineHandle fade;

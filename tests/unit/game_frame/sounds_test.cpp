@@ -106,6 +106,17 @@ TEST_F(SoundsTest, NoTwoSoundAlike) {
   EXPECT_EQ(SoundController::PlayAudioClip(hum, {.spatial = true, .pitch = 1.25f})->Pitch(), 1.25f) << "unless it is asked for";
 }
 
+TEST_F(SoundsTest, WhatIsAskedForTwiceAtOnceIsHeardOnce) {
+  Recording heard;
+  Mixer::Record(&heard);
+  for (int frame = 0; frame < 4; ++frame) {
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(SoundController::PlayAudioClip(hum));
+    Run(1 / 60.0f);
+  }
+  Mixer::Record(nullptr);
+  EXPECT_EQ(heard.starts.size(), 2u) << "also when it comes a frame later";
+}
+
 TEST_F(SoundsTest, WhatSoundsIsLeftAloneByWhatComesNext) {
   auto loudness = [](float seconds) {
     std::vector<float> heard(size_t(seconds * Mixer::RATE) * 2);
