@@ -68,7 +68,7 @@ Vec2 FreeSide(const Rect& target, float reach) {
 }  // namespace
 
 SceneObject* IdleHint::FindTarget() const {
-  if (hasMade && done && IsInView(*done)) return done.Get();
+  if (hasMade && done && IsInView(*done)) return idleTime > doneAfter ? done.Get() : nullptr;
   for (const Ref<SceneObject>& one : targets) {
     if (!one) continue;
     if (one->Find<UiGraphic>()) {
@@ -91,7 +91,9 @@ void IdleHint::FrameStep() {
     idleTime = 0;
     shown = nullptr;
   }
-  if (shown) Show(*shown);
+  if (!shown) return;
+  if (shown == done) doneAfter = 2 * std::max(doneAfter, after);
+  Show(*shown);
 }
 
 void IdleHint::Show(const SceneObject& target) {

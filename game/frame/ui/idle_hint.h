@@ -25,5 +25,6 @@ class IdleHint : public Component {
   void Hide();
 
   float idleTime = 0;
+  float doneAfter = 0;                         // later each time: whoever went on instead isn't to be hurried
   Ref<SceneObject> shown;
 };
