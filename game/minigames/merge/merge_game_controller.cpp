@@ -19,7 +19,7 @@ constexpr float ASPECT_RATIO_OFFSET = 0.05f, TUTORIAL_CAMERA_ZOOM = 1;
 constexpr float NEAREST_VIEW = 3.1f;           // a creature is a third of the screen's height
 constexpr float HUD = 0.13f;                   // share of the screen's height, above the board
 constexpr float AWAY_SPEED = 3, NEARER_SPEED = 0.8f;                       // shares of the way in a second
-constexpr float HINT_AFTER = 4.5f, HELP_AFTER = 0.7f;      // seconds without a touch
+constexpr float HELP_AFTER = 0.7f, LATEST_HINT = 18;       // seconds without a touch
 constexpr float BESIDE_GIFT = 4, BELOW_GIFT = 1.4f, GIFT_VIEW = 5.6f;     // so that the friends beside it are seen, and how it falls
 constexpr Vec2 RAINBOW_FROM{1.05f, 0.45f}, RAINBOW_TO{-0.05f, 0.45f};      // of the screen
 }  // namespace
@@ -103,8 +103,9 @@ void MergeGameController::LateStep() {
 void MergeGameController::ShowWayOnWhenIdle() {
   idleTime = hasGameEnded || !Touches::All().empty() ? 0 : idleTime + Clock::DeltaTime();
   const MergePlatform* falling = platformsManager->FindShown([](const MergePlatform& one) { return one.IsCollapsing() && one.HasAdultAnimal(); });
-  const bool needsHelp = idleTime > (falling ? HELP_AFTER : HINT_AFTER);
+  const bool needsHelp = idleTime > (falling ? HELP_AFTER : hintAfter);
   if (needsHelp == isHelped && (!needsHelp || falling == helpedFor)) return;
+  if (isHelped && !helpedFor) hintAfter = std::min(2 * hintAfter, LATEST_HINT);          // the player may only be thinking
   isHelped = needsHelp;
   helpedFor = falling;
   mergeTutorialHints->SetActive(needsHelp);

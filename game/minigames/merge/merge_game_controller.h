@@ -99,6 +99,7 @@ class MergeGameController : public Component {
   bool hasContinued = false;                   // an egg that comes now comes without a rise
   std::vector<int> lostAnimals;                // who fell, by merge level
   float idleTime = 0;                          // seconds since the last touch
+  float hintAfter = 4.5f;                      // of these, until the next step is shown; more each time
   bool isHelped = false;                       // sees what can be done
   const MergePlatform* helpedFor = nullptr;    // whose friend is about to fall
   double startTime = 0, screenTime = 0;        // real time, and game time, which stands still while the game is put aside
