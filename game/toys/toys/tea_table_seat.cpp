@@ -30,6 +30,7 @@ void TeaTableSeat::PlayAnimBasedOnDirection(const AnimalDirectionalAnimationData
 void TeaTableSeat::EndEquip() {
   ToyBase::EndEquip();
   SetUsualPace();
+  ShowOwnFace();                               // or its arms would leave the cup in the air
   timeInToy = Random::Range(MIN_EQUIP_TIME, MAX_EQUIP_TIME);
   PlayAnimBasedOnDirection(topPosition ? animal->Animations().sittingDrink02 : animal->Animations().sittingDrink01, false);
   animal->QueueAnimation(animal->Animations().sitDirectional.GetDirectionAnimation(sitDirection), true);
