@@ -162,10 +162,13 @@ void MainRoom::TryDoSecondRoomUnlockSequence() {
 }
 
 /// By another sight: clothes that were won, or the portal's box, when two friends who have grown up together both have a key.
+/// Or the player carries somebody, and would let go elsewhere.
 bool MainRoom::IsViewTaken() const {
+  const InputManager& input = *InputManager::instance;
+  const bool isPlayerBusy = !input.CanInteract() || input.IsDraggingAnimal();
   const ItemsDisplayMainRoom* items = Items();
   const PortalBox* box = items ? items->portalBox.Get() : nullptr;
-  return camMovement->IsMovingTransition() || !InputManager::instance->CanInteract() || (box && (box->IsBeingUnlocked() || box->IsOpening()));
+  return camMovement->IsMovingTransition() || isPlayerBusy || (box && (box->IsBeingUnlocked() || box->IsOpening()));
 }
 
 bool MainRoom::IsShowingDoor() const { return camMovement->IsMovingTransition() || (roomDoor && roomDoor->State == RoomDoorState::Unlocking); }
