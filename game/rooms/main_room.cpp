@@ -131,11 +131,12 @@ void MainRoom::TryInitClothesRackGift() {
   });
 }
 
+/// Next time, if the player looks at won clothes or an egg instead.
 void MainRoom::TryScrollToTrophies() {
   const int last = trophies->trophieLevel - 1;
   if (SavedData::GetInt(SaveKeys::SCROLL_TO_TROPHIES) != 1 || last < 0 || last >= int(trophies->trophies.size())) return;
   SavedData::SetInt(SaveKeys::SCROLL_TO_TROPHIES, 0);
-  ShowWithStars(trophies->trophies[size_t(last)].Get());
+  ShowWithStars(trophies->trophies[size_t(last)].Get(), [] { SavedData::SetInt(SaveKeys::SCROLL_TO_TROPHIES, 1); });
 }
 
 // ---- The way to the second room ----

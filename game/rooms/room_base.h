@@ -107,7 +107,8 @@ class RoomBase : public Room {
   void LoadAnimals();
   virtual void StartAfterAnimalSpawn();
   void TryScrollToPaintings();
-  void ShowWithStars(SceneObject* thing);          // moves the camera there, and lets stars burst
+  /// Moves the camera there, and lets stars burst. `unseen` is called instead when something else has taken the view by then.
+  void ShowWithStars(SceneObject* thing, std::function<void()> unseen = {});
 
   // ---- What its things ask (room_base.cpp) ----
   virtual void OnShopButton();
