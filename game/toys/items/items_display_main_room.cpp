@@ -12,6 +12,7 @@
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/room.h"
+#include "game/frame/ui/popups_manager.h"
 #include "game/frame/util/extensions.h"
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/machines/demasking_machine.h"
@@ -97,7 +98,7 @@ void ItemsDisplayMainRoom::OnBoxOpened() {
   const Vec3 place = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition();
   portalBox->SetPosition({place.x, portalBox->Position().y, place.z});
   Room::current->ExtendRoomWidth(place.x);
-  ShowPortalPlace([this] { DropBoxAndOpen(); });
+  ShowPortalPlace([this] { StartRoutine(DropBoxAndOpen()); });
 }
 
 /// For the screen's shape at this moment: it may be turned while the box flies.
@@ -107,7 +108,9 @@ void ItemsDisplayMainRoom::ShowPortalPlace(std::function<void()> onComplete) {
   camera.MoveCameraTo(x + RIGHT_OF_PORTAL - camera.CameraHalfWidth(), CAMERA_TIME, std::move(onComplete));
 }
 
-void ItemsDisplayMainRoom::DropBoxAndOpen() {
+/// Not behind a popup: the coins that come with it may have been opened meanwhile.
+Routine ItemsDisplayMainRoom::DropBoxAndOpen() {
+  co_await Until([] { return !Room::current->popupsManager->ActivePopup(); });
   const Vec3 place = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition();
   Room::current->camMovement->SetAllowMovement(false);
   ShowPortalPlace();

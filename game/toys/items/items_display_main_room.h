@@ -41,7 +41,7 @@ class ItemsDisplayMainRoom : public ItemsDisplayBase {
   void OnBoxOpening();
   void OnBoxOpened();
   void ShowPortalPlace(std::function<void()> onComplete = {});
-  void DropBoxAndOpen();
+  Routine DropBoxAndOpen();
   void OpenBox();
   void UnloadPortalBox();
 };
