@@ -77,6 +77,7 @@ Routine CollectableStarsController::ShowEgg() {
   SpawnLockedEgg();
   lockedEgg->ShowAppearEffects();
   co_await Seconds(EGG_ALONE_TIME);
+  co_await Until([this] { return !popupManager->ActivePopup(); });       // the player shall see where the stars go
   UpdateBar();
   lockedEgg->ShowSpawnStarsEffects();
   RoomCamera()->SetAllowMovement(true);
