@@ -85,7 +85,7 @@ void MakeUpController::StartFacePaintEvent(MakeUpTool* tool) {
   animController->PlayMakeUpAnimation(tool->Data().Type(), tool->Data().animationFaceDirection);
   RefreshAnimalSkeleton();
   eyeTarget->Find<BonePuller>()->SetEnabled(tool->Data().enableEyeFollow);
-  cancelButtonImage->picture = returnIcon;
+  LetCancelLeadBack(true);
   ToggleButton(*cancelButton, true);
   ToggleButton(*homeButton, false);
   CameraZoom(true);
@@ -177,7 +177,7 @@ void MakeUpController::EndFacePaintEvent() {
   hintRenderer->Object()->SetActive(false);
   StopPainting();
   eyeTarget->Find<BonePuller>()->SetEnabled(false);
-  cancelButtonImage->picture = cleanIcon;
+  LetCancelLeadBack(false);
   CameraZoom(false);
   if (!isFinished) return RemoveUnfinishedMakeUp();
   animalMakeUpsManager->FinishMakeUp(activeTool->Data());
@@ -271,6 +271,15 @@ void MakeUpController::RefreshAnimalSkeleton() {
 }
 
 void MakeUpController::ToggleButton(UiButton& button, bool isShown) { ToggleWithBounce(button.Object(), isShown, BUTTON_TIME); }
+
+/// Where home stood it leads back from the face. It wipes all off from another corner: nobody is to do that on the way home.
+void MakeUpController::LetCancelLeadBack(bool leadsBack) {
+  cancelButtonImage->picture = leadsBack ? returnIcon : cleanIcon;
+  UiRect* box = cancelButton->Box();
+  const Vec2 corner(0, leadsBack ? 1 : 0), place = box->AnchoredPosition();
+  box->SetAnchors(corner, corner);
+  box->SetAnchoredPosition({place.x, std::abs(place.y) * (leadsBack ? -1 : 1)});
+}
 
 void MakeUpController::CameraZoom(bool isNear) {
   const float aspect = makeUpCamera->Aspect();

@@ -67,6 +67,7 @@ class MakeUpController : public Component {
   static Vec3 OnFace(Vec2 drawing);
   void RefreshAnimalSkeleton();
   void ToggleButton(UiButton& button, bool isShown);
+  void LetCancelLeadBack(bool leadsBack);
   void CameraZoom(bool isNear);
 
   // ---- Where and how to paint ----
