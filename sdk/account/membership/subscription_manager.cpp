@@ -84,7 +84,7 @@ void SubscriptionManager::SetSignedIn(bool loggedIn) {
   if (!instance) return;
   Show(instance->signInButton, !loggedIn);
   Show(instance->goSignedIn, loggedIn);
-  if (instance->subscribeHeader) instance->subscribeHeader->GetConsentState();
+  if (loggedIn && instance->subscribeHeader) instance->subscribeHeader->GetConsentState();       // signing out changes no consent
   UpdateUISubscribed();
   if (loggedIn && instance->btnLogOut) instance->btnLogOut->Object()->SetActive(true);
 }

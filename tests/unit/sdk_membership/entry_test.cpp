@@ -266,6 +266,14 @@ TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
   Settle();
   EXPECT_FALSE(toggle->IsOn());
   EXPECT_EQ(consents(), "10101010");
+
+  AuthenticationData::email_consent = true;      // it was given with the sign-in
+  toggle->SetOn(true);
+  toggle->SetOn(false);
+  Settle();
+  SubscriptionManager::SignOut();
+  Settle();
+  EXPECT_EQ(consents(), "1010101010") << "signing out gives no consent";
 }
 
 TEST_F(Entries, PagesOpenBehindTheGateOnly) {
