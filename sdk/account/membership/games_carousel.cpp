@@ -68,6 +68,7 @@ void SubscribeGamesList::AddIcon(const PictureAsset& texture, const AdvertisingA
     last_icon_go->SetAsLastSibling();
   }
   loaded_games.push_back(icon);
+  if (title) title->SetActive(true);
   if (scroll_controller) scroll_controller->IncreaseIconCount();
 }
 

@@ -35,7 +35,7 @@ class SubscribeGamesList : public Component {
   void TrackImpression(int index) const;
   float EntryWidth() const { return entry_width; }
 
-  BOOST_DESCRIBE_CLASS(SubscribeGamesList, (Component), (), (), (entry, entry_width, icons_parent_transform, scroll_controller))
+  BOOST_DESCRIBE_CLASS(SubscribeGamesList, (Component), (), (), (entry, entry_width, icons_parent_transform, scroll_controller, title))
 
  private:
   void AddIcon(const PictureAsset& texture, const AdvertisingApp& app);
@@ -44,6 +44,7 @@ class SubscribeGamesList : public Component {
   float entry_width = 400;                       // and the way from one icon to the next
   Ref<SceneObject> icons_parent_transform;
   Ref<ScrollController> scroll_controller;
+  Ref<SceneObject> title;                        // hidden until there is a game below it
   std::vector<Ref<GameIcon>> loaded_games;       // in the order in which they came
   Ref<SceneObject> last_icon_go;                 // the first one again
 };
