@@ -24,6 +24,10 @@ void SubscriptionPanel::Created() {
 
 void SubscriptionPanel::OnConfigLoaded() {
   constexpr const char* FOLDER = "cached_icons";
+  if (!SubscriptionDataConfig::subscriptionEnabledOnPlatform) {                  // a tap would open nothing
+    currentLink.clear();
+    return card->SetActive(false);
+  }
   const auto& adverts = SubscriptionDataConfig::advertData;
   const std::string address = adverts.empty() ? "" : adverts[0].image;
   if (address.empty() || address == currentLink) return;

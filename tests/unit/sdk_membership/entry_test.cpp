@@ -124,6 +124,8 @@ TEST_F(Entries, ThePromoPanelShowsItsPictureAndOpensTheScreenOnce) {
   Play(1);
   EXPECT_FALSE(IsOpen("Subscription_Screen"));
   EXPECT_EQ(FindObject("SubscriptionPanel/Promo")->LocalScale().x, 1) << "after quick taps, too";
+  SubscriptionDataConfig::onLoad.Raise();
+  EXPECT_FALSE(FindObject("SubscriptionPanel/Promo/Card")->IsActive()) << "it leads nowhere";
 }
 
 TEST_F(Entries, TheVideoHoldsTheGamesSoundAndTellsHowFarItWasSeen) {
