@@ -88,6 +88,10 @@ void HandlePrivacyPolicy::OfferAnotherTry() {
   if (popup && kit && kit->Parent()) popup->SetParent(kit->Parent());
 }
 
+void OpenParentalGate::Created() {
+  if (AppConfig::settings.subscription_landing_page_link.empty()) Object()->SetActive(false);
+}
+
 void OpenParentalGate::FrameStep() {
   if (!reference) return;
   const Vec3 at = Position();

@@ -67,10 +67,11 @@ class HandlePrivacyPolicy : public Component {
   bool parentalGateCheck = true;                 // false on screens that only open behind the gate
 };
 
-/// The button "learn more": the membership's landing page, always behind the gate.
+/// The button "learn more": the membership's landing page, always behind the gate. Hidden where there is none.
 class OpenParentalGate : public Component {
  public:
   void OnClick();
+  void Created() override;
   void FrameStep() override;
 
   BOOST_DESCRIBE_CLASS(OpenParentalGate, (Component), (OnClick), (), (reference, openInBrowser))
