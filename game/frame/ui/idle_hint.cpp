@@ -37,7 +37,7 @@ bool IsCovered(const SceneObject& target) {
 bool CanBeChosen(const SceneObject& thing) {
   const UiControl* control = thing.Find<UiControl>();
   const ItemButton* item = thing.Find<ItemButton>();
-  return (!control || control->IsInteractable()) && !(item && item->isChosen);
+  return (!control || control->IsInteractable()) && !(item && (item->isChosen || item->IsLocked()));
 }
 
 /// Something there can be tapped; `isSeen`: and not only beside it.

@@ -9,6 +9,8 @@ class ItemButton : public Component {
     if (LockIcon) LockIcon->SetColor(LockIcon->GetColor().WithAlpha(visible ? 1 : 0));
   }
 
+  bool IsLocked() const { return LockIcon && LockIcon->Object()->IsActiveSelf(); }
+
   Ref<UiImage> LockIcon;                       // none: it is always open
   bool isChosen = false;                       // worn or open: a tap changes nothing
 
