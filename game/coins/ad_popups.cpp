@@ -7,6 +7,10 @@
 #include "sdk/ads/ad_services.h"
 #include "sdk/analytics/tracking_manager.h"
 
+namespace {
+constexpr float PALE = 0.5f;                   // opacity of a price that the player can't pay
+}
+
 std::string_view AdPopupBase::AdLocationKeyword() const {
   switch (adLocation) {
     case AdLocationTypes::KeywordMovieTheater: return AdLocation::KEYWORD_MOVIE_THEATER;
@@ -54,6 +58,8 @@ void SimpleAdPopup::Enabled() {
   show(coinsTitle.Get(), true);
   show(btnWatchAd.Get(), false);
   show(adsTitle.Get(), false);
+  // A kitchen's price has no group: whoever can't pay it begins there anew for nothing.
+  if (UiGroup* price = btnCoinsAd ? btnCoinsAd->Find<UiGroup>() : nullptr) price->alpha = CoinsBar::Value() >= coinsCost ? 1 : PALE;
 }
 
 void SimpleAdPopup::OnCoinsClick() {

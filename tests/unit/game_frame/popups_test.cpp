@@ -135,11 +135,14 @@ TEST_F(PopupsTest, SellsForCoinsWhatOthersSellForAds) {
     offer->coinsBar = bar;
     offer->txtCoins = SceneObject::Create("Price", offer->Object())->Add<UiText>();
     offer->btnWatchAd = SceneObject::Create("Ad", offer->Object())->Add<UiButton>();
+    offer->btnCoinsAd = SceneObject::Create("Coins", offer->Object())->Add<UiButton>();
+    const UiGroup* price = offer->btnCoinsAd->Object()->Add<UiGroup>();
     std::vector<bool> heard;
     offer->Initialize([&](bool isPaid) { heard.push_back(isPaid); }, 50);
     EXPECT_EQ(offer->txtCoins->text, "50");
     EXPECT_TRUE(offer->TryShow());
     EXPECT_FALSE(offer->btnWatchAd->Object()->IsActive());
+    EXPECT_EQ(price->alpha == 1, isSold) << "pale where the player can't pay it";
     offer->OnButtonClick();                      // there are no ads
     EXPECT_EQ(heard, std::vector<bool>{false});
     offer->OnCoinsClick();
