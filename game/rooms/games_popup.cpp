@@ -50,10 +50,4 @@ void GameListFoodGame::Disabled() {
   cake->SetLocalScale(1);
 }
 
-void GamesPopup::Enabled() {
-  const auto& buttons = games->Children();
-  soonSign->SetActive(std::ranges::none_of(buttons, [](const SceneObject* button) { return button->IsActiveSelf(); }));
-  PopupController::Enabled();
-}
-
 REGISTER_COMPONENT(GameListGame, GameListFoodGame, GamesPopup)

@@ -60,11 +60,6 @@ class GamesPopup : public PopupController {
   void PlayMerge() { OnGameClick.Raise(GamesList::Merge); }
   Event<GamesList> OnGameClick;
 
-  void Enabled() override;
-
-  Ref<SceneObject> games;                      // the buttons
-  Ref<SceneObject> soonSign;                   // while the room offers none
-
   BOOST_DESCRIBE_CLASS(GamesPopup, (PopupController),
-                       (PlayPostcard, PlayFood, PlayJumperV2, PlayDrawing, PlayBasketball, PlayMerge, games, soonSign), (), ())
+                       (PlayPostcard, PlayFood, PlayJumperV2, PlayDrawing, PlayBasketball, PlayMerge), (), ())
 };
