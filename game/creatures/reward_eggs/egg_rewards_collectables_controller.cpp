@@ -115,7 +115,10 @@ void EggRewardsCollectablesController::SpawnClickableStickers(const EggRewardsDa
     }
     Tweens::Scale(object, 1, GROW_TIME).SetEase(Ease::OutElastic).OnComplete([=] { sticker->Init(row, exitPosition, i, count); });
     sticker->OnStickerClick.Add(this, &EggRewardsCollectablesController::OnStickerUnlock);
-    sticker->OnArrived.Add(this, [this] { OnBarUpdate.Raise(); });
+    sticker->OnArrived.Add(this, [this, row] {         // another egg's may still be flying
+      clickedStickerAnimal = row;
+      OnBarUpdate.Raise();
+    });
   }
 }
 
@@ -124,7 +127,6 @@ void EggRewardsCollectablesController::OnStickerUnlock(const LockedEggRewardAnim
   if (player.IsEggRewardsStickerUnlocked(row.animalType, index)) return;
   player.SetEggRewardsStickerUnlocked(row.animalType, index, count);
   GoogleAnalytics::TrackEvent("Food-Game", "Collect sticker", EnumName(row.animalType), index);
-  clickedStickerAnimal = row;
 }
 
 REGISTER_COMPONENT(EggRewardsCollectablesController)

@@ -38,11 +38,11 @@ class EggRewardsCollectablesController : public Component {
   void HideLockedEggHint();
   void ShowUnlockedEggHint(const PictureAsset& egg);   // in place of the other
   Event<AnimalTypes, bool> OnBarClickInFoodGame;       // who listens gets the clicks on the bar
-  Event<> OnBarUpdate;                                 // a sticker was collected
+  Event<> OnBarUpdate;                                 // a sticker was collected, and has flown home
 
   bool DoesLockedEggExists() const { return doesLockedEggExist; }
   AnimalTypes LockedAnimal() const { return lockedAnimal; }              // whose stickers are counted
-  const std::optional<LockedEggRewardAnimal>& ClickedStickerAnimal() const { return clickedStickerAnimal; }      // of the last one collected
+  const std::optional<LockedEggRewardAnimal>& ClickedStickerAnimal() const { return clickedStickerAnimal; }      // of the last one that has flown home
   const std::vector<Ref<CollectableSticker>>& ClickableStickers(AnimalTypes type) const;
 
   void Enabled() override;
