@@ -143,9 +143,11 @@ void RoomBase::ShowWithStars(SceneObject* thing, std::function<void()> unseen) {
   });
 }
 
-/// One that hangs in the other room stays unshown: the player will go there for something else.
+/// One that hangs in the other room stays unshown: the player will go there for something else. Where an egg or won clothes take the
+/// view, it is shown next time.
 void RoomBase::TryScrollToPaintings() {
   const int finished = std::exchange(TempDataManager::Instance().NewPaintingIndex, -1);
   for (const Ref<Painting>& painting : paintings)
-    if (painting && !painting->IsDestroyed && painting->PictureIndex() == finished) return ShowWithStars(painting->Object());
+    if (painting && !painting->IsDestroyed && painting->PictureIndex() == finished)
+      return ShowWithStars(painting->Object(), [finished] { TempDataManager::Instance().NewPaintingIndex = finished; });
 }

@@ -167,6 +167,9 @@ TEST_F(RoomsTest, ShowsAPictureThatWasJustFinished) {
   room->TryScrollToPaintings();
   EXPECT_LT(view->Position().x, -10);
   EXPECT_EQ(finished, -1) << "once is enough";
+  view->SetPosition({20, 0, -20});                           // to an egg that has just been won
+  for (int frame = 0; frame < 90; ++frame) Stage::RunFrame(1.0 / 60, false);
+  EXPECT_EQ(finished, 4) << "it has not been seen yet";
 }
 
 TEST_F(RoomsTest, StaysWhereItIsWithoutAPlaceToGo) {
