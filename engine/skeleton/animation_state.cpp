@@ -76,6 +76,9 @@ void AnimationState::Begin(PlayPointer play) {
     play->from = current->moved ? current : current->from;
     if (!current->moved) current->from = nullptr;
     current->stage = current->moved ? Play::Stage::Fading : Play::Stage::Over;
+  } else if (moved) {
+    play->from = MakeEmpty(play->track, 0);            // from what the other tracks show
+    play->from->stage = Play::Stage::Fading;
   }
   if (play->from) {
     const size_t bones = data->Bones().size();
@@ -99,6 +102,7 @@ void AnimationState::ClearAll() {
 // ---- Over time ----
 
 void AnimationState::Update(float seconds) {
+  moved |= seconds > 0;
   for (size_t track = 0; track < tracks.size(); ++track)
     if (tracks[track]) Advance(tracks[track], seconds);
   if (raising) return;                     // an event's handler steps us: the outer call goes on

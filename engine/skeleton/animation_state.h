@@ -45,8 +45,8 @@ class TrackEntry {
   std::shared_ptr<Play> play;
 };
 
-/// Plays animations on numbered tracks; higher tracks lie over lower ones. A new animation fades in from the one before
-/// by its authored mix. Rotations turn the shorter way.
+/// Plays animations on numbered tracks; higher tracks lie over lower ones. A new animation fades in from the one before,
+/// or from what the other tracks show, by its authored mix. Rotations turn the shorter way.
 class AnimationState {
  public:
   explicit AnimationState(SkeletonAsset data);
@@ -102,4 +102,5 @@ class AnimationState {
   std::vector<PlayPointer> tracks;         // what is current; null: nothing
   std::vector<Message> messages;
   bool raising = false;
+  bool moved = false;                      // an update has passed: the skeleton was seen
 };

@@ -127,6 +127,9 @@ TEST(AnimationState, HigherTracksLieOverLowerOnes) {
   player.state.Set(0, "move", false);
   player.Run(2);
   TrackEntry over = player.state.Set(2, "rise", true);
+  over.SetMixDuration(0.2f);
+  player.Run(0.1f);
+  EXPECT_NEAR(player.X(), 2, 0.01f) << "the first one of a track fades in, too";
   player.Run(0.1f);
   EXPECT_EQ(player.X(), 3);
   over.SetAlpha(0.5f);
