@@ -18,6 +18,7 @@ constexpr const char* CHEF_SKIN = "FoodGameChef";
 constexpr const char* CATEGORY = "Food-Game";
 constexpr float OPENING_TIME = 0.8f;           // seconds until the whole street is seen
 constexpr float WALK_TIME = 0.002f, CAMERA_MOVE_TIME = 0.00075f;       // seconds for each canvas unit
+constexpr float HURRY = 3;                     // times its usual steps: its feet keep up
 constexpr float TO_STICKERS = 0.55f;           // of the camera's time
 constexpr float MoveThreshold = 0.1f;
 constexpr float STAR_TIME = 1.7f;              // seconds in which the last star of all lights up, before the popup covers it
@@ -95,7 +96,8 @@ Routine FoodMapController::WalkAnimation(Vec3 target) {
   co_await Seconds(skeleton->Animations().Current(0).Duration() / 2);
   SceneObject* object = skeleton->Object();
   const Vec3 here = object->LocalPosition();
-  chef->PlayAnimation(animations->walkDirectional.GetDirectionAnimation(target.x > here.x ? Direction::Right : Direction::Left), true);
+  const Direction direction = target.x > here.x ? Direction::Right : Direction::Left;
+  chef->PlayAnimation(animations->walkDirectional.GetDirectionAnimation(direction), true).SetTimeScale(HURRY);
   Tweens::Cancel(object);
   Tweens::MoveLocal(object, target, (target - here).Length() * WALK_TIME).SetEase(Ease::InOutSine).OnComplete([this] {
     if (IsAllLevelsUnlocked()) PlayHappyAnimation(true);

@@ -30,6 +30,7 @@ constexpr float KEY_GROW_TIME = 1, KEY_FLOAT_TIME = 1, KEY_FLOAT_HEIGHT = 0.5f, 
 constexpr float KEY_SWELL_TIME = 2, KEY_SWELLING = 0.15f;    // while it floats
 constexpr float LEFT_OF_BOX = 2, BEFORE_BOX = 1.8f;          // where the creature stands that opens a lock
 constexpr float CAMERA_LEAD = 0.5f;            // it is there before the creature
+constexpr float HURRY = 4;                     // times its usual steps: its feet keep up
 constexpr float KEPT_FREE = 5;                 // left of the box; and all to its right
 constexpr float WALL_DISTANCE = 2;
 constexpr Vec2 ASIDE_Z{-2, 1.85f};
@@ -162,7 +163,7 @@ Routine PortalBox::WalkHere(Ref<AnimalBehaviour> animal) {
   const float time = Distance(target, animal->Position()) / cameraMoveSpeed;
   ClearTheWay(animal.Get());
   const AnimalDirectionalAnimationData& walk = animal->Animations().walkDirectional;
-  animal->PlayAnimation(animal->Position().x > target.x ? walk.left : walk.right, true);
+  animal->PlayAnimation(animal->Position().x > target.x ? walk.left : walk.right, true).SetTimeScale(HURRY);
   Tweens::Move(animal->Object(), target, time);
   Room::current->camMovement->MoveCameraTo(target.x, std::max(time - CAMERA_LEAD, 0.0f));
   co_await Seconds(time);
