@@ -170,6 +170,7 @@ void CelebrationEventBase::MoveToPosition(AnimalBehaviour* animal, const Vec3& d
 void CelebrationEventBase::PrepareAnimalForSequence(AnimalBehaviour* animal) {
   std::erase(walkingAnimals, Guest(animal));
   animal->animList->TrackMovement->setTimeScale(1);
+  animal->ResetTrack(animal->animList->TrackMovement);           // its dance would wait for the last step
   ResetAnimationAllTracks(animal);
 }
 
