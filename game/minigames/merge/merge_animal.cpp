@@ -164,6 +164,7 @@ void MergeAnimal::OnPointerClick(const PointerEvent&) {
 
 void MergeAnimal::SpringUp() {
   SceneObject* body = skeletonAnimation->Object();
+  Template("fx/flash").Instantiate(nullptr, Position() + Vec3(0, BELLY, -0.5f));       // covers the exchange
   if (!Tweens::IsRunning(body)) LeapAndLand(body, LEAP, body->LocalScale().x, [] {});
 }
 
