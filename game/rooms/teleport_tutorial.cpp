@@ -1,5 +1,7 @@
 #include "game/rooms/teleport_tutorial.h"
+#include "engine/base/find.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "game/coins/coins_bar.h"
 #include "game/creatures/adult/animal_behaviour.h"
@@ -35,6 +37,9 @@ constexpr float TALK_TIME = 2, BUBBLE_TIME = 99;
 
 SecondRoom& ThisRoom() { return *static_cast<SecondRoom*>(RoomBase::instance.Get()); }
 float DoorX() { return ThisRoom().Door()->Position().x; }
+
+/// Nobody appears out of nothing.
+void ShowFlash(const AnimalBehaviour& who) { Template("fx/flash").Instantiate(nullptr, who.Position() + Vec3(0, 1, -0.5f)); }
 
 }  // namespace
 
@@ -103,6 +108,7 @@ Routine TeleportTutorial::Play(AnimalTypes main, AnimalTypes optionalAnimalType,
 Routine TeleportTutorial::WalkIn() {
   mainAnimal->ResetTrack(mainAnimal->animList->TrackEmotion);          // it isn't glad
   mainAnimal->PlayAnimation(mainAnimal->Animations().walk, true);
+  ShowFlash(*mainAnimal);                      // from there it steps through the door
   Tweens::Move(mainAnimal->Object(), Room::OnFloor(DoorX(), TUTORIAL_Z_POS), WALK_IN_TIME);
   ThisRoom().camMovement->ZoomCameraTo({DoorX(), CAM_ZOOM_Y, 0}, ZOOM_AMOUNT, CAM_ZOOM_TIME);
   co_await Seconds(WALK_IN_TIME);
@@ -151,7 +157,10 @@ Routine TeleportTutorial::SpawnRemainingAnimals() {
   balancer.SetAnimalsInRoom();
   ThisRoom().clothSkinsController->InitializeAnimalsItemSkins(balancer.AnimalsInRoom());
   ThisRoom().makeUpSkinsManager->InitializeAnimalsItemSkins(balancer.AnimalsInRoom());
+  const std::vector<Ref<AnimalBehaviour>> here = Roster()->Animals();
   balancer.SpawnRoomAnimals();
+  for (const Ref<AnimalBehaviour>& animal : Roster()->Animals())
+    if (!Contains(here, animal)) ShowFlash(*animal);
   if (!AnimalDataManager::Instance().AnimalExists(spawnedTypeAtFinish)) Roster()->SpawnNewAnimal(spawnedTypeAtFinish, true, CameraMoveTypesOnSpawn::None);
   co_await Seconds(LAST_LOOK_TIME);
   ThisRoom().camMovement->ResetZoom(CAM_ZOOM_TIME);
