@@ -14,10 +14,11 @@ constexpr float TAKE_OFF = 0.34f;                        // from the squat until
 constexpr float GAME_SIZE = 80;                          // of its picture in the thought bubble, pixels
 }  // namespace
 
-/// A finger that landed on the rider also lifts over it, not over the stool.
+/// A finger that landed on the rider or the canvas also lifts there, not over the stool.
 void ToyEaselSeat::FrameStep() {
-  if (state == ToyState::Equipped && activeTouch && activeTouch->HasEnded()) {
-    if (activeTouch->gesture == TouchGesture::None && activeTouch->touch.phase == TouchPhase::Ended) OnTouchEnd();
+  if ((state == ToyState::Equipped || state == ToyState::Empty) && activeTouch && activeTouch->HasEnded()) {
+    const bool isTap = Distance(activeTouch->touch.position, firstTouchPos) <= SwipeDelta();
+    if (isTap && activeTouch->touch.phase == TouchPhase::Ended) OnTouchEnd();
     else Touchable::OnTouchEnd();
   }
   ToyBase::FrameStep();
