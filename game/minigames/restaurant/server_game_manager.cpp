@@ -130,6 +130,7 @@ void ServerGameManager::OnListingComplete() {
 /// Asked again, it costs a little.
 void ServerGameManager::TryShowOrderHint() {
   if (!isWaitingForOrder) return;
+  if (bubble->IsListingInProgress()) currentAnimal->Hop();           // it is saying it
   currentOrder->ReduceReward();
   StartOrder();
 }

@@ -23,6 +23,7 @@ class OrderingAnimal : public Component, public PointerClickHandler {
   /// Once, about what becomes of somebody else's order.
   void Share(const SpineAni& emotion);
   void JumpForJoy();                           // at a touch
+  void Hop();
   void OnPointerClick(const PointerEvent&) override { OnClick.Raise(); }
   void Created() override;
   Event<> OnClick;

@@ -38,6 +38,10 @@ void OrderingAnimal::Share(const SpineAni& emotion) {
 void OrderingAnimal::JumpForJoy() {
   SoundController::PlayAnimalSound(AnimalSounds::AnimalHappy, {.spatial = true, .x = Position().x});
   Share(TableAsset<AnimalAnimationsData>("AnimalAnimationsData")->happy);
+  Hop();
+}
+
+void OrderingAnimal::Hop() {
   SceneObject* body = skeletonAnimation->Object();
   if (!Tweens::IsRunning(body)) Tweens::MoveLocalY(body, JUMP, JUMP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2);
 }
