@@ -71,6 +71,14 @@ void ToyFerrisWheel::OnTouch(const PelTouchPtr& touch) {
   lastFinger = touch->touch.position;
 }
 
+/// A tap between the gondolas shakes one that is free.
+void ToyFerrisWheel::OnTouchEnd() {
+  UnlockableItem::OnTouchEnd();
+  if (CurrentSpeed() > minFullySeatedSpeed) return;      // the finger has turned it, back to where it landed
+  for (const auto& seat : seats)
+    if (seat->state == ToyState::Empty) return seat->Nudge();
+}
+
 void ToyFerrisWheel::AnimalReleased(AnimalBehaviour* animal, SceneObject*) {
   const auto distance = [animal](const Ref<FerrisWheelSeatBase>& seat) {
     return seat->state == ToyState::Empty ? Distance(seat->toySnapPosition->Position().XY(), animal->Position().XY()) : INFINITY;
@@ -107,6 +115,7 @@ void ToyFerrisWheel::Disabled() { Quieten(); }
 void ToyFerrisWheel::FrameStep() {
   CountSeats();
   HoldOrReleaseRiders();
+  CheckForTouchEnd();
   FollowSwipe();
 }
 
@@ -123,7 +132,7 @@ void ToyFerrisWheel::HoldOrReleaseRiders() {
 
 void ToyFerrisWheel::FollowSwipe() {
   if (!activeTouch) return;
-  if (activeTouch->HasEnded() || !activeTouch->active) return Touchable::OnTouchEnd();
+  if (!activeTouch->active) return Touchable::OnTouchEnd();
   const Vec2 finger = activeTouch->touch.position, way = lastFinger - finger;
   const Vec2 center = activeTouch->camSpace->ToScreen(transformToRotate->Position());
   dragDistance += (lastFinger.x < center.x ? way.y : -way.y) + (lastFinger.y < center.y ? -way.x : way.x);

@@ -36,6 +36,7 @@ class ToyFerrisWheel : public UnlockableItem, public ReleaseTarget {
   bool CameraMovementAllowed() const override { return seated == 0; }
   void Init() override;
   void OnTouch(const PelTouchPtr& touch) override;
+  void OnTouchEnd() override;
   void FrameStep() override;
   void LateStep() override;
   void Disabled() override;
