@@ -45,6 +45,7 @@ void ToySlide::EquipedUpdate() {
 }
 
 void ToySlide::BeginRemove() {
+  if (state != ToyState::Equipped) return ToyBase::BeginRemove();        // swiped out of the air: it would land behind the slide
   if (movedAnimal) movedAnimal->animController->PlayAnimation(movedAnimal->Animations().idle, true);
   EndRemove();
 }

@@ -63,6 +63,7 @@ void ToyTunnel::Hop() {
 }
 
 void ToyTunnel::BeginRemove() {
+  if (state != ToyState::Equipped) return ToyBase::BeginRemove();        // swiped out of the air
   if (movedAnimal) {
     movedAnimal->ResetTrack(movedAnimal->animList->TrackEmotion);
     movedAnimal->ResetTrack(movedAnimal->animList->TrackMovement);

@@ -2,6 +2,7 @@
 #include "engine/audio/mixer.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/scenes/room.h"
 #include "game/toys/gifts/giftbox.h"
 #include "game/toys/toys/toy_ball.h"
 #include "game/toys/toys/toy_ball_pit.h"
@@ -59,6 +60,22 @@ TEST_F(MainRoomToysTest, GiveTheirRiderBackAtAnyMoment) {
       EXPECT_TRUE(toy->hoverFeedback->CanHover) << when;
       EXPECT_TRUE(input->CanInteract()) << when;
       EXPECT_EQ(rider->AnimalTransform()->Scale().x, 1) << when;
+    }
+    toy->Object()->DestroyNow();
+    rider->Object()->DestroyNow();
+  }
+}
+
+TEST_F(MainRoomToysTest, BringWhoIsSwipedOutOfTheAirDownToTheFloor) {
+  for (const char* name : TOYS) {
+    ToyBase* toy = Place(name);
+    AnimalBehaviour* rider = Rider();
+    Drop(toy, rider);
+    Run(0.4f);
+    if (toy->AnimalCanBeRemovedManually()) toy->SwipedOut();
+    if (toy->state != ToyState::Equipping) {         // some keep whom they have
+      EXPECT_TRUE(RunUntil(5, [&] { return !rider->toy; })) << name;
+      EXPECT_NEAR(rider->Position().y, Room::GetYFromZ(rider->Position().z), 0.1f) << name;
     }
     toy->Object()->DestroyNow();
     rider->Object()->DestroyNow();
