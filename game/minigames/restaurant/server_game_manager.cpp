@@ -257,6 +257,7 @@ void ServerGameManager::Serve() {
   currentOrder->UpdateRewardBasedOnCompleteTime(timer->ReachedQuarter, timer->ReachedHalf);
   totalCoins += currentOrder->Reward();
   PayTips(totalCoins);                         // it is earned now, and only shown later
+  if (orders.empty()) SaveIfWon();
   soundsController->PlayCompleteFood();
   soundsController->PlayAnimalSound(AnimalSounds::AnimalYaaYY);
   completeEffectPrefab.Instantiate(nullptr, table->Position());

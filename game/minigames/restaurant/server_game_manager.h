@@ -126,6 +126,7 @@ class ServerGameManager : public Component {
   void ShowTip(int tip);
 
   // ---- The end ----
+  void SaveIfWon();                            // all orders are done
   void FinishGame();
   void PayTips(int amount);
   void ShowResult(bool isWon);

@@ -11,7 +11,7 @@
 #include "game/minigames/restaurant/server_game_manager.h"
 #include "game/minigames/restaurant/won_level.h"
 
-// A level is won with enough served orders, and saved in that moment. One that is lost can be tried again: for coins only
+// A level is won with enough served orders, and saved with its last dish. One that is lost can be tried again: for coins only
 // what failed. Tips are paid at once too, but a new try gives them back, and they can't buy it.
 
 namespace {
@@ -19,24 +19,30 @@ constexpr int MAX_FAILED_LEVELS = 3;           // patience changes no further
 constexpr float POPUP_DELAY = 1.5f;            // seconds in which the last tip flies, and the kitchen rejoices
 }
 
+void ServerGameManager::SaveIfWon() {
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  if (isLevelWon || !Level().IsWon(successfullyServed, player.FailedOrderList.size())) return;
+  isLevelWon = true;
+  player.FailedFoodGameLevels = std::max(-MAX_FAILED_LEVELS, player.FailedFoodGameLevels - 1);
+  TempDataManager& next = TempDataManager::Instance();
+  if (next.SelectedFoodLevel) next.WonFoodLevel = std::make_shared<WonLevel>(WonLevel::Save(restaurant, Level().food->type));
+}
+
 void ServerGameManager::FinishGame() {
   if (std::exchange(hasEnded, true)) return;
   isWaitingForOrder = false;
   timer->Stop();
-  auto& failedLevels = PlayerDataManager::Instance().FailedFoodGameLevels;
-  isLevelWon = Level().IsWon(successfullyServed, PlayerDataManager::Instance().FailedOrderList.size());
+  SaveIfWon();
   soundsController->PlayEndGameSounds(isLevelWon);
   chefAnimal->Feel(isLevelWon ? &animations->happy : &animations->sad);
   chefAnimal->controller->PlayAnimation(isLevelWon ? animations->nod : animations->headShake, true);
   if (isLevelWon) {
     for (const Ref<SceneObject>& particles : winParticles) particles->SetActive(true);
-    failedLevels = std::max(-MAX_FAILED_LEVELS, failedLevels - 1);
-    TempDataManager& next = TempDataManager::Instance();
-    if (next.SelectedFoodLevel) next.WonFoodLevel = std::make_shared<WonLevel>(WonLevel::Save(restaurant, Level().food->type));
     return CallLater(POPUP_DELAY, [this] {
       if (!isLeaving) ShowResult(true);
     });
   }
+  auto& failedLevels = PlayerDataManager::Instance().FailedFoodGameLevels;
   failedLevels = failedLevels < 0 ? 0 : std::min(failedLevels + 1, MAX_FAILED_LEVELS);
   PayTips(0);
   playersCoins->SetActive(true);
