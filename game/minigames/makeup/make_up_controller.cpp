@@ -195,7 +195,10 @@ void MakeUpController::EndFacePaintEvent() {
 
 void MakeUpController::OnCancelClick() {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  if (painting) return EndFacePaintEvent();
+  if (painting) {
+    if (painting->CheckIfAreaIsCompleted()) --makeUpApplyIterations;       // since the last check
+    return EndFacePaintEvent();
+  }
   makeupPanelController->ShowTools(false);
   makeupPanelController->ShowMakeupSelectionPanel(false);
   WaitAndRemoveMakeup(true);
