@@ -13,6 +13,7 @@ namespace {
 constexpr float DISEMBARK_Z = -3;
 constexpr int MAX_CLICK_COUNT = 6;             // from here on the tub foams over
 constexpr int SHOWERS = 3, FOAM_TRACK = 4;
+constexpr float MAKE_UP_HOLDS = 0.2f;          // seconds: the finger that swipes the creature out lands on the tub, too
 constexpr float FOG_TIME = 6, FOAM_FADE = 2, WATER_FADE = 0.5f, DRIPS_AGAIN = 3;           // seconds
 constexpr float SHOWER_VOLUME = 0.4f, SHOWER_VOLUME_STEP = 0.3f, FOAM_VOLUME = 0.3f;          // at first
 constexpr Vec3 CLOTHES_ABOVE{0, 1, -0.1f}, MAKE_UP_ABOVE{0, 1.25f, -0.1f};
@@ -75,16 +76,19 @@ void ToyBathtub::OnTouch(const PelTouchPtr& touch) {
 void ToyBathtub::StartWashing() {
   firstTouch = false;
   clickCounter = 1;
-  if (!PlayerDataManager::Instance().GetAnimalFacePaint(animal->AnimalType()).empty()) {
-    animal->RemoveAllMakeup();
-    Room::ShowPoof(animal->Position() + MAKE_UP_ABOVE);
-  }
+  CallLater(MAKE_UP_HOLDS, [this] { WashMakeUpOff(); });
   SetFog(1);
   ShowOwnFace();
   animal->PlayAnimation(animal->Animations().wash, true);
   showers->Animations().SetEmpty(1, 0);
   showerSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathShower, {.volume = SHOWER_VOLUME, .loop = true}));
   washingSource.Start(SoundController::PlaySecondRoomToySound(SecondRoomToysSounds::BathSplashes, {.loop = true}));
+}
+
+void ToyBathtub::WashMakeUpOff() {
+  if (state != ToyState::Equipped || !animal || PlayerDataManager::Instance().GetAnimalFacePaint(animal->AnimalType()).empty()) return;
+  animal->RemoveAllMakeup();
+  Room::ShowPoof(animal->Position() + MAKE_UP_ABOVE);
 }
 
 /// Taps 1, 3 and 5 open a shower, 1 to 5 add foam.

@@ -28,6 +28,7 @@ class ToyBathtub : public ToyBase {
 
  private:
   void StartWashing();
+  void WashMakeUpOff();
   void IncreaseWashingIntensity();
   void StopWashing();
   void StopSounds();
