@@ -21,6 +21,7 @@
 
 namespace {
 constexpr const char* MERGE_CATEGORY_KEY = "Merge-Game";
+constexpr Rect ROOM_FOR_GUESTS{-5, -1.7f, 10, 5};      // units from the gift
 }
 
 // ---- Won ----
@@ -30,6 +31,10 @@ void MergeGameController::SpawnGiftBox() {
   const auto fitness = [](const MergePlatform* one) { return 4 * one->IsAnimalSpawned() + 2 * !one->HasFallen() + one->HasFreeSpaceAround(); };
   MergePlatform* platform = *std::ranges::max_element(platformsManager->All(), {}, fitness);       // the first of the best
   platform->SpawnGift(giftboxPrefab, [this] { ShowEndGamePopup(true); });
+  for (MergePlatform* one : platformsManager->All()) {   // where those who celebrate have clouds of their own
+    const bool isFree = one->IsShown() && one->State() == MergePlatform::PlatformState::Empty;
+    if (isFree && ROOM_FOR_GUESTS.Contains((one->MovePosition() - platform->MovePosition()).XY())) one->StartCollapse();
+  }
   giftPlatform = platform;
   SetLevelAsComplete();
 }
