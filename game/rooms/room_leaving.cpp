@@ -99,6 +99,7 @@ void RoomBase::LoadIntro() {
 }
 
 void RoomBase::SaveAsLeft() {
+  PlayerDataManager::Instance().LastTime = DateTime::Now();      // the trash of an absence counts from here
   SavedData::SetInt(EXIT_TIME_KEY, int(GetTime()));
   animalsManager->SaveAllAnimalPositions();
   SavedData::Save();
