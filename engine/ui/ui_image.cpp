@@ -37,7 +37,7 @@ Rect UiImage::PictureArea() const {
   if (!preserveAspect || !picture || picture->size.x <= 0 || picture->size.y <= 0) return area;
   float scale = std::min(area.width / picture->size.x, area.height / picture->size.y);
   Vec2 size = picture->size * scale;
-  Vec2 corner = area.Min() + (area.Size() - size) * Box()->Pivot();
+  Vec2 corner = area.Min() + (area.Size() - size) * Box()->Hook();
   return {corner.x, corner.y, size.x, size.y};
 }
 

@@ -46,9 +46,7 @@ std::vector<UiRect*> ChildrenOf(const SceneObject* object, bool reversed) {
 /// Places a child by the distance of its upper left corner from that of its parent.
 void Place(UiRect* child, Vec2 corner, Vec2 size) {
   child->SetAnchors({0, 1}, {0, 1});
-  child->SetSizeDelta(size);
-  Vec2 pivot = child->Pivot();
-  child->SetAnchoredPosition({corner.x + size.x * pivot.x, -corner.y - size.y * (1 - pivot.y)});
+  child->SetOffsets({corner.x, -corner.y - size.y}, {corner.x + size.x, -corner.y});
 }
 
 float& Along(Vec2& v, bool horizontal) { return horizontal ? v.x : v.y; }

@@ -13,7 +13,7 @@ void UiList::Build(UiListSource* newSource) {
   lengths.clear();
   measured.clear();
   if (!content || !source) return;
-  Vec2 min = content->AnchorMin(), max = content->AnchorMax(), pivot = content->Pivot();
+  Vec2 min = content->AnchorMin(), max = content->AnchorMax(), pivot = content->Hook();
   (vertical ? min.y : min.x) = (vertical ? max.y : max.x) = (vertical ? pivot.y : pivot.x) = vertical ? 1 : 0;
   content->SetAnchors(min, max);
   content->SetPivot(pivot);
@@ -93,12 +93,11 @@ void UiList::Place(const Cell& cell) {
   UiRect* rect = cell.object ? cell.object->Find<UiRect>() : nullptr;
   if (!rect) return;
   float start = Start(cell.index), length = lengths[cell.index] - spacing;
-  Vec2 min = rect->AnchorMin(), max = rect->AnchorMax(), at = rect->AnchoredPosition(), pivot = rect->Pivot();
+  Vec2 min = rect->AnchorMin(), max = rect->AnchorMax(), low = rect->OffsetMin(), high = rect->OffsetMax();
   (vertical ? min.y : min.x) = (vertical ? max.y : max.x) = vertical ? 1 : 0;
-  if (vertical) at.y = -start - (1 - pivot.y) * length; else at.x = start + pivot.x * length;
+  if (vertical) low.y = -start - length, high.y = -start; else low.x = start, high.x = start + length;
   rect->SetAnchors(min, max);
-  if (vertical) rect->SetHeight(length); else rect->SetWidth(length);
-  rect->SetAnchoredPosition(at);
+  rect->SetOffsets(low, high);
 }
 
 void UiList::SizeContent() {

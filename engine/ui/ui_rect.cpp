@@ -7,7 +7,7 @@
 namespace {
 
 struct PlaceValues {
-  Vec2 min, max, pivot;
+  Vec2 min, max, hook;
 };
 
 PlaceValues ValuesOf(UiPlace place) {
@@ -35,12 +35,13 @@ PlaceValues ValuesOf(UiPlace place) {
 }  // namespace
 
 void UiRect::FoldAuthored() {
+  const auto [left, bottom, right, top] = std::exchange(margins, {});
   if (place != UiPlace::Free) {
-    PlaceValues values = ValuesOf(place);
+    const PlaceValues values = ValuesOf(std::exchange(place, UiPlace::Free));
     anchorMin = values.min;
     anchorMax = values.max;
-    // Start values that were left alone aren't meant where the place says better.
-    if (pivot == START_PIVOT) pivot = values.pivot;
+    hook = values.hook;
+    // A start value that was left alone isn't meant where it stretches.
     if (anchorMin.x != anchorMax.x && size.x == START_SIZE.x) size.x = 0;
     if (anchorMin.y != anchorMax.y && size.y == START_SIZE.y) size.y = 0;
   }
@@ -48,10 +49,8 @@ void UiRect::FoldAuthored() {
     length = -(from + to);
     at += LerpFree(from, -to, share);
   };
-  if (anchorMin.x != anchorMax.x && (margins[0] || margins[2])) inset(margins[0], margins[2], size.x, anchoredPosition.x, pivot.x);
-  if (anchorMin.y != anchorMax.y && (margins[1] || margins[3])) inset(margins[1], margins[3], size.y, anchoredPosition.y, pivot.y);
-  place = UiPlace::Free;
-  margins = {};
+  if (anchorMin.x != anchorMax.x && (left || right)) inset(left, right, size.x, anchoredPosition.x, Hook().x);
+  if (anchorMin.y != anchorMax.y && (bottom || top)) inset(bottom, top, size.y, anchoredPosition.y, Hook().y);
 }
 
 // ---- Reading ----
@@ -89,7 +88,7 @@ Vec2 UiRect::AnchorPoint() const {
   UiRect* parent = ParentRect();
   if (!parent) return {};
   Rect area = parent->LocalArea();
-  return area.Min() + area.Size() * (anchorMin + (anchorMax - anchorMin) * pivot);
+  return area.Min() + area.Size() * (anchorMin + (anchorMax - anchorMin) * Hook()) + Size() * (pivot - Hook());
 }
 
 Vec2 UiRect::AnchoredPosition() const {
@@ -98,8 +97,8 @@ Vec2 UiRect::AnchoredPosition() const {
   return anchoredPosition;
 }
 
-Vec2 UiRect::OffsetMin() const { return AnchoredPosition() - size * pivot; }
-Vec2 UiRect::OffsetMax() const { return AnchoredPosition() + size * (Vec2{1, 1} - pivot); }
+Vec2 UiRect::OffsetMin() const { return AnchoredPosition() - size * Hook(); }
+Vec2 UiRect::OffsetMax() const { return AnchoredPosition() + size * (Vec2{1, 1} - Hook()); }
 
 std::array<Vec3, 4> UiRect::WorldCorners() const {
   Settle();
@@ -144,8 +143,9 @@ void UiRect::SetAnchors(Vec2 min, Vec2 max) {
 void UiRect::SetPivot(Vec2 value) {
   TakeAlong();
   Fold();
-  if (pivot == value) return;
+  if (pivot == value && Hook() == value) return;
   pivot = value;
+  hook.reset();
   UiLayoutPass::MarkSize();
   Put();
 }
@@ -163,11 +163,12 @@ void UiRect::SetSizeDelta(Vec2 value) {
   if (size == value) return;
   size = value;
   UiLayoutPass::MarkSize();
+  if (isPut) Put();
 }
 
 void UiRect::SetOffsets(Vec2 min, Vec2 max) {
   SetSizeDelta(max - min);
-  SetAnchoredPosition(min + (max - min) * pivot);
+  SetAnchoredPosition(min + (max - min) * Hook());
 }
 
 void UiRect::SetSize(Vec2 value) { SetSizeDelta(SizeDelta() + value - Size()); }

@@ -1,12 +1,13 @@
 #pragma once
 #include <array>
+#include <optional>
 #include "engine/scene/component.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/tween.h"
 
 class UiCanvas;
 
-/// Where a rectangle hangs in its parent: a point, an edge along which it stretches, or all of it.
+/// Where a rectangle hangs in its parent, by the same point of its own: a point, an edge along which it stretches, or all of it.
 BOOST_DEFINE_ENUM_CLASS(UiPlace,
   Free,                                                    // as its anchors and pivot say
   Center, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight,
@@ -16,17 +17,19 @@ BOOST_DEFINE_ENUM_CLASS(UiPlace,
 /// A rectangle of the interface, hung into its parent's by anchors. Units are those of the canvas, y up.
 ///
 /// Its corners keep their distance from the anchors, which are shares of the parent's size. The object's origin lies at
-/// the pivot; its position follows from the layout, while rotation and scale are the object's own. An object that is moved
-/// directly (`Tweens::MoveLocal`, `SetPosition`) takes its anchored position along.
+/// the pivot, the middle unless told otherwise; its position follows from the layout, while rotation and scale are the
+/// object's own. An object that is moved directly (`Tweens::MoveLocal`, `SetPosition`) takes its anchored position along.
 class UiRect : public Component {
  public:
   Vec2 AnchorMin() const { Fold(); return anchorMin; }
   Vec2 AnchorMax() const { Fold(); return anchorMax; }
   void SetAnchors(Vec2 min, Vec2 max);           // keeps anchored position and size difference
-  Vec2 Pivot() const { Fold(); return pivot; }
-  void SetPivot(Vec2 value);
+  Vec2 Pivot() const { return pivot; }
+  void SetPivot(Vec2 value);                     // it hangs by it from then on
+  /// The point by which it hangs, as a share of its size: what its place names, else the pivot. It stays where it is when the size changes.
+  Vec2 Hook() const { Fold(); return hook.value_or(pivot); }
 
-  /// From the anchors' pivot point to the rectangle's pivot.
+  /// The way from the anchors to the hook; from between them, where they are apart.
   Vec2 AnchoredPosition() const;
   void SetAnchoredPosition(Vec2 value);
   /// What is added to the distance of the anchors: the size itself where they are one point.
@@ -77,10 +80,10 @@ class UiRect : public Component {
   virtual void Put();
   void TakeAlong();                              // after the object was moved directly
 
-  static constexpr Vec2 START_PIVOT{0.5f, 0.5f}, START_SIZE{100, 100};
-  UiPlace place = UiPlace::Free;                 // authored, in place of anchors and pivot
+  static constexpr Vec2 START_SIZE{100, 100};
+  UiPlace place = UiPlace::Free;                 // authored, in place of anchors
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
-  Vec2 pivot = START_PIVOT;
+  Vec2 pivot{0.5f, 0.5f};
   Vec2 anchoredPosition;
   Vec2 size = START_SIZE;
   std::array<float, 4> margins{};                // authored: left, bottom, right, top, along stretched directions
@@ -88,6 +91,7 @@ class UiRect : public Component {
   BOOST_DESCRIBE_CLASS(UiRect, (Component), (), (place, anchorMin, anchorMax, pivot, anchoredPosition, size, margins), ())
 
  private:
+  std::optional<Vec2> hook;
   mutable Ref<UiRect> parentRect;
   mutable const SceneObject* parentObject = nullptr;       // for which parentRect was looked up
   const SceneObject* putParent = nullptr;        // when the object was last given its position:

@@ -24,14 +24,14 @@ Rect UiScrollView::ContentArea() const {
 
 Vec2 UiScrollView::Missing(const Rect& area) const {
   Rect view = Box()->LocalArea();
-  auto missing = [](float min, float max, float viewMin, float viewMax, float pivot) {
+  auto missing = [](float min, float max, float viewMin, float viewMax, float hook) {
     float room = (viewMax - viewMin) - (max - min);
-    if (room > 0) return viewMin + room * pivot - min;     // smaller than the view: it rests where its pivot is
+    if (room > 0) return viewMin + room * hook - min;      // smaller than the view: it rests where it hangs
     return min > viewMin ? viewMin - min : max < viewMax ? viewMax - max : 0.0f;
   };
-  Vec2 pivot = content->Pivot();
-  return {horizontal ? missing(area.x, area.Right(), view.x, view.Right(), pivot.x) : 0,
-          vertical ? missing(area.y, area.Top(), view.y, view.Top(), pivot.y) : 0};
+  Vec2 hook = content->Hook();
+  return {horizontal ? missing(area.x, area.Right(), view.x, view.Right(), hook.x) : 0,
+          vertical ? missing(area.y, area.Top(), view.y, view.Top(), hook.y) : 0};
 }
 
 void UiScrollView::MoveContent(Vec2 by) {

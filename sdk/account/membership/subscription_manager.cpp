@@ -62,10 +62,10 @@ Routine SubscriptionManager::MoveScreen() {
 void SubscriptionManager::FrameStep() {
   if (!tFailMessage) return;
   const float time = TimeUtils::capped_unscaled_delta_time();
-  Vec2 target;
+  Vec2 target{0, tFailMessage->Height()};        // above the screen
   if (showingErrorTimer > 0) {
     showingErrorTimer -= time;
-    target.y = -(tFailMessage->Height() + (blackBarOnTop ? blackBarOnTop->Height() : 0));
+    target.y = blackBarOnTop ? -blackBarOnTop->Height() : 0;
   }
   tFailMessage->SetAnchoredPosition(SmoothDamp(tFailMessage->AnchoredPosition(), target, errorVel, errorST, time));
 }

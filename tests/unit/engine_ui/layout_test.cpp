@@ -161,7 +161,14 @@ TEST_F(LayoutTest, AuthoredPlacesAndMargins) {
     rect->Set(one.place, one.margins);
     Frame();
     ExpectArea(rect, one.wanted, EnumName(one.place).c_str());
+    rect->Object()->SetLocalScale(0);
+    EXPECT_EQ(rect->WorldBounds().Center(), one.wanted.Center()) << EnumName(one.place) << " shrinks to its middle";
   }
+  Authored* corner = Make("Corner", canvas->Object())->Add<Authored>();
+  corner->Set(UiPlace::BottomRight, {});
+  Frame();
+  corner->SetSize({200, 300});
+  EXPECT_EQ(corner->Object()->Position().XY(), (Vec2{974, 75})) << "it grew away from where it hangs";
 }
 
 }  // namespace
