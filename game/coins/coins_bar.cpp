@@ -11,7 +11,6 @@
 namespace {
 constexpr float FLIGHT_TIME = 0.5f;            // seconds, as all times here
 constexpr int HANDFUL = 5;                     // coins
-constexpr Vec2 TEXT_PLACE{-190, 0};
 constexpr float ICON_JUMP = 1.35f, ICON_JUMP_TIME = 0.3f;
 }  // namespace
 
@@ -23,7 +22,6 @@ void CoinsBar::Created() {
 void CoinsBar::Enabled() { UpdateText(); }
 
 void CoinsBar::UpdateBarDisplay() {
-  text->Box()->SetAnchoredPosition(TEXT_PLACE);
   if (noAdsCoinBar) coinBarDisplay->picture = noAdsCoinBar;
   if (addCoinsButton) addCoinsButton->SetEnabled(false);
 }

@@ -9,7 +9,7 @@ constexpr float MOVE_ANIM_DURATION = 0.73f, RETURN_TIME = 0.58f;
 constexpr float WIGGLE = 16, WIGGLE_TIME = 0.12f;            // degrees; seconds each way
 constexpr float SOUND_FADE = 0.2f, SILENT_AFTER = 0.25f;
 constexpr Vec2 TIP{-0.42f, 0.44f};             // shares of the picture, from its middle
-constexpr Vec2 CORNER{-250, -1130};            // anchored as on the table: where it waits
+constexpr Vec2 CORNER{-115, -995};             // anchored as on the table: where it waits
 
 MakeUpSounds SoundOf(MakeUpType type) {
   switch (type) {
