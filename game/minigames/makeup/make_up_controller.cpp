@@ -300,6 +300,7 @@ void MakeUpController::CameraZoom(bool isNear) {
 // ---- Leaving ----
 
 void MakeUpController::OnHomeClick() {
+  if (Tweens::IsRunning(homeButton->Object())) return;        // it still grows: the tap was meant for the arrow that stood there
   homeButton->SetInteractable(false);
   animalClothesManager->RefreshSkinsFromCache(*AnimalSkinsManager::Instance().GetCustomizationSkin(type));
   ClothSkinsCacheManager::Instance().CleanUnusedItemSkinsCache();
