@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* PILLOW_SLOT_AND_ATTACHMENT = "pillow";
 constexpr float PRICE_TAG_SCALE = 1.7f, PRICE_TAG_PULSATE_SCALE = 1.95f;
-constexpr double HASTE = 0.7;                        // seconds: who taps on so soon still means the shell, and buys nothing
+constexpr double HASTE = 1;                          // seconds: who taps on so soon still means the shell, and buys nothing
 constexpr float LID_LIFTS = 0.45f;                   // seconds after it begins to open: there is the egg
 
 // The egg leaves in three hops of a second each.
@@ -96,11 +96,10 @@ void MermaidBed::OnTouch(const PelTouchPtr& touch) {
 
 void MermaidBed::OnTouchEnd() {
   BedBehaviour::OnTouchEnd();
-  const bool meansShell = state != ShellBedStates::OpenedWithEgg || Clock::Time() - shellTap < HASTE;
-  if (meansShell) shellTap = Clock::Time();
+  if (state != ShellBedStates::OpenedWithEgg) shellTap = Clock::Time();
   if (state == ShellBedStates::Closed) {
     Open();
-  } else if (!meansShell && TryPurchaseMermaid()) {
+  } else if (Clock::Time() - shellTap >= HASTE && TryPurchaseMermaid()) {
     ReleaseEgg();
     state = ShellBedStates::Opened;
     TryEnableHoverFeedback();
