@@ -108,7 +108,7 @@ class RoomBase : public Room {
   virtual void StartAfterAnimalSpawn();
   void TryScrollToPaintings();
   /// Moves the camera there, and lets stars burst. `unseen` is called instead when something else has taken the view by then.
-  void ShowWithStars(SceneObject* thing, std::function<void()> unseen = {});
+  void ShowWithStars(SceneObject* thing, std::function<void()> unseen);
 
   // ---- What its things ask (room_base.cpp) ----
   virtual void OnShopButton();

@@ -137,7 +137,7 @@ void RoomBase::ShowWithStars(SceneObject* thing, std::function<void()> unseen) {
   SetCameraX(thing->Position().x, true);
   CallLater(STARS_DELAY, [this, thing = Ref<SceneObject>(thing), unseen = std::move(unseen)] {
     if (!thing) return;
-    if (unseen && !ObjIsInCameraArea(thing.Get())) return unseen();
+    if (!ObjIsInCameraArea(thing.Get())) return unseen();
     SpawnStarParticles(thing->Position());
     Reveal(thing.Get(), {.middle = 0, .restScale = thing->LocalScale().x});
   });
