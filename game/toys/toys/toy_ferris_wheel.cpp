@@ -132,7 +132,6 @@ void ToyFerrisWheel::HoldOrReleaseRiders() {
 
 void ToyFerrisWheel::FollowSwipe() {
   if (!activeTouch) return;
-  if (!activeTouch->active) return Touchable::OnTouchEnd();
   const Vec2 finger = activeTouch->touch.position, way = lastFinger - finger;
   const Vec2 center = activeTouch->camSpace->ToScreen(transformToRotate->Position());
   dragDistance += (lastFinger.x < center.x ? way.y : -way.y) + (lastFinger.y < center.y ? -way.x : way.x);
