@@ -115,12 +115,10 @@ Vec3 AnimalsManager::FirstPosition(AnimalTypes type) const {
 }
 
 Vec3 AnimalsManager::GetAnimalPosition(AnimalTypes type, AnimalLifeTypes lifeType) const {
+  AnimalDataManager& data = AnimalDataManager::Instance();
+  if (type == AnimalTypes::BlackberrySheep && lifeType != AnimalLifeTypes::Adult) data.RemoveAnimalPosition(type);     // it may lie where it lay
   Vec3 saved;
-  if (!AnimalDataManager::Instance().TryGetSavedAnimalPosition(type, saved)) return FirstPosition(type);
-  if (type == AnimalTypes::BlackberrySheep && lifeType != AnimalLifeTypes::Adult) {
-    AnimalDataManager::Instance().RemoveAnimalPosition(type);            // it may lie where it lay
-    return GetSpecialSpawnPosition();
-  }
+  if (!data.TryGetSavedAnimalPosition(type, saved)) return FirstPosition(type);
   if (lifeType == AnimalLifeTypes::Adult) saved.z = std::clamp(saved.z, ADULT_MIN_Z, ADULT_MAX_Z);
   else saved.z = std::clamp(saved.z, eggPositions->minZ, eggPositions->maxZ);
   return saved;
