@@ -105,8 +105,7 @@ void DraggableToyPart::StopHovering() {
 
 /// One that is only tapped goes to the target by itself.
 void DraggableToyPart::OnTouchEnd() {
-  const bool isTapped = activeTouch && activeTouch->touch.phase == TouchPhase::Ended &&
-                        Distance(activeTouch->screenPos.XY(), firstTouchPos) <= ToyBase::SwipeDelta();
+  const bool isTapped = activeTouch && activeTouch->touch.phase == TouchPhase::Ended && !HasStrayed();
   Touchable::OnTouchEnd();
   auto* target = isTapped && toy ? toy->FindInChildren<DraggableToyPartTarget>() : nullptr;
   if (lastTouchedTargetArea && lastTouchedTargetArea->TryAddPart(this)) {

@@ -1,5 +1,10 @@
 #include "game/frame/input/touchable.h"
+#include "engine/device/device.h"
 #include "engine/scene/authored.h"
+
+namespace {
+constexpr float SWIPE_DELTA = 30, COARSE_DPI = 96;         // pixels on a coarse screen
+}
 
 void Touchable::OnTouch(const PelTouchPtr& touch) {
   activeTouch = touch;
@@ -9,6 +14,12 @@ void Touchable::OnTouch(const PelTouchPtr& touch) {
 void Touchable::OnTouchEnd() {
   activeTouch = nullptr;
   firstTouchPos = {};
+}
+
+/// On the glass of a fine screen as far as on that of a coarse one.
+bool Touchable::HasStrayed() const {
+  const Vec2 way = activeTouch->touch.position - firstTouchPos;
+  return std::max(std::abs(way.x), std::abs(way.y)) > SWIPE_DELTA * std::max(1.0f, Device::Dpi() / COARSE_DPI);
 }
 
 void Touchable::Paused(bool) {

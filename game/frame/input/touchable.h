@@ -22,6 +22,9 @@ class Touchable : public Component {
   void Paused(bool paused) override;
   void Focused(bool focused) override;
 
+  /// Its finger is farther from where it landed, in x or in y, than that of a tap may stray.
+  bool HasStrayed() const;
+
   PelTouchPtr activeTouch;               // being handled, or none
   Vec2 firstTouchPos;                    // pixels, where it was handed over
 

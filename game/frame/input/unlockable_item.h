@@ -19,10 +19,7 @@ class UnlockableItem : public Touchable {
   HoverFeedback* Hover() const { return hoverFeedback.Get(); }
   SceneObject* ItemTransform() const { return Object(); }
   /// The touch was lifted elsewhere than over the item's own collider, or too far from where it landed.
-  bool HasSwipedOnItem() const;
-
-  /// Pixels, in x and in y, that the finger of a tap may stray: as far on the glass of a fine screen as on a coarse one.
-  static float SwipeDelta();
+  virtual bool HasSwipedOnItem() const;
 
   // By default the only one below the item, and the one beside that.
   Ref<HoverFeedback> hoverFeedback;            // its object carries the item's 2D collider

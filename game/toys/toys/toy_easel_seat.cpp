@@ -15,14 +15,9 @@ constexpr float GAME_SIZE = 80;                          // of its picture in th
 }  // namespace
 
 /// A finger that landed on the rider or the canvas also lifts there, not over the stool.
-void ToyEaselSeat::FrameStep() {
-  if ((state == ToyState::Equipped || state == ToyState::Empty) && activeTouch && activeTouch->HasEnded()) {
-    const bool takesRiderOut = state == ToyState::Equipped && activeTouch->gesture == TouchGesture::Swipe;
-    const bool isTap = !takesRiderOut && Distance(activeTouch->touch.position, firstTouchPos) <= SwipeDelta();
-    if (isTap && activeTouch->touch.phase == TouchPhase::Ended) OnTouchEnd();
-    else Touchable::OnTouchEnd();
-  }
-  ToyBase::FrameStep();
+bool ToyEaselSeat::HasSwipedOnItem() const {
+  const bool takesRiderOut = state == ToyState::Equipped && activeTouch->gesture == TouchGesture::Swipe;
+  return takesRiderOut || HasStrayed();
 }
 
 /// On an empty stool it is the answer of every toy.

@@ -5,7 +5,7 @@
 /// sad, and thinks of the game in which they are made: a tap on it leads there.
 class ToyEaselSeat : public ToyBase {
  public:
-  void FrameStep() override;
+  bool HasSwipedOnItem() const override;
   void OnTouchEnd() override;
   void EndEquip() override;
   void BeginRemove() override;
