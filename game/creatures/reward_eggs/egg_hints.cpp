@@ -23,18 +23,16 @@ void EggRewardsCollectablesController::ShowLockedEggHint(const LockedEggRewardAn
   SceneObject* button = newEggHintButton->Object();
   button->SetPosition({button->Position().x, std::max(LOWEST_HINT, distanceFactor * eggY), 0});
   if (isNewEggHintShown) return;
-  lockedAnimal = row.animalType;
   eggHintCanvas->SetActive(true);
   PulseWithEgg(*button->Find<UiImage>(), *newEggHintIcon, row.animalEgg, NEW_EGG_SCALE);
-  newEggHintButton->onClick.Add(this, &EggRewardsCollectablesController::OnCollectablesBarClick);
+  newEggHintButton->onClick.Add(this, [this, egg = row.animalType] { LeadTo(egg); });
   isNewEggHintShown = true;
 }
 
 void EggRewardsCollectablesController::HideLockedEggHint() {
   if (!isNewEggHintShown) return;
-  lockedAnimal = AnimalTypes::None;
   Tweens::Cancel(newEggHintButton->Object());
-  newEggHintButton->onClick.Remove(this, &EggRewardsCollectablesController::OnCollectablesBarClick);
+  newEggHintButton->onClick.RemoveOwner(this);
   eggHintCanvas->SetActive(false);
   isNewEggHintShown = false;
 }

@@ -32,30 +32,26 @@ void EggRewardsCollectablesController::Disabled() {
 void EggRewardsCollectablesController::Init(const LockedEggRewardAnimal& row) {
   if (!hintsPopup && popupsManager) hintsPopup = static_cast<EggRewardsHintsController*>(popupsManager->GetPopup(Popups::EggRewardsHints));
   Object()->SetActive(true);
-  doesLockedEggExist = true;
+  counted = row;
   if (foodGameStickerIcon) {
     foodGameStickerIcon->Object()->SetActive(true);
     foodGameStickerIcon->picture = row.sticker;
   }
-  lockedAnimal = row.animalType;
-  lockedAnimalIcon = row.collectableBarIcon;
-  lockedAnimalLabel = row.popupLabel;
-  lockedAnimalSticker = row.lockIcon;
   stickerCount = -1;
   if (!collectableStarsController || !collectableStarsController->IsActive()) UpdateBar();
 }
 
 void EggRewardsCollectablesController::UpdateBar() {
-  stickerCount = CollectedStickers(lockedAnimal);
-  starsBar->Show(stickerCount, lockedAnimal);
-  starsBar->SetIcon(lockedAnimalIcon);
+  stickerCount = CollectedStickers(LockedAnimal());
+  starsBar->Show(stickerCount, LockedAnimal());
+  starsBar->SetIcon(counted.collectableBarIcon);
   starsBar->OnBarClick().Remove(this, &EggRewardsCollectablesController::OnCollectablesBarClick);
   starsBar->OnBarClick().Add(this, &EggRewardsCollectablesController::OnCollectablesBarClick);
 }
 
 void EggRewardsCollectablesController::ChangeBarCount(std::function<void()> done) {
-  if (lockedAnimal == AnimalTypes::None || stickerCount == CollectedStickers(lockedAnimal)) return;
-  stickerCount = CollectedStickers(lockedAnimal);
+  if (!DoesLockedEggExists() || stickerCount == CollectedStickers(LockedAnimal())) return;
+  stickerCount = CollectedStickers(LockedAnimal());
   starsBar->ChangeStars(stickerCount).OnComplete(std::move(done));
 }
 
@@ -66,20 +62,24 @@ void EggRewardsCollectablesController::HideStickerBar() {
 }
 
 void EggRewardsCollectablesController::OnCollectablesBarClick() {
-  if (!OnBarClickInFoodGame.HasHandlers()) return ShowHints(lockedAnimal, lockedAnimalLabel, lockedAnimalSticker);
-  OnBarClickInFoodGame.Raise(lockedAnimal, true);
+  if (OnBarClickInFoodGame.HasHandlers()) LeadTo(LockedAnimal());
+  else ShowHints(counted);
+}
+
+void EggRewardsCollectablesController::LeadTo(AnimalTypes egg) {
+  OnBarClickInFoodGame.Raise(egg, true);
   SoundController::PlayUISound(UISounds::ButtonClick);
 }
 
-void EggRewardsCollectablesController::OnEggTouch(AnimalTypes type, const PictureAsset& label, const PictureAsset& sticker) {
-  if (starsBar->LockedAnimal == type) starsBar->Flash();
-  ShowHints(type, label, sticker);
+void EggRewardsCollectablesController::OnEggTouch(const LockedEggRewardAnimal& row) {
+  if (starsBar->LockedAnimal == row.animalType) starsBar->Flash();
+  ShowHints(row);
 }
 
-void EggRewardsCollectablesController::ShowHints(AnimalTypes type, const PictureAsset& label, const PictureAsset& sticker) {
+void EggRewardsCollectablesController::ShowHints(const LockedEggRewardAnimal& row) {
   if (!hintsPopup) return;
-  hintsPopup->SetPopup(label, sticker);
-  selectedEggRewardAnimal = type;
+  hintsPopup->SetPopup(row.popupLabel, row.lockIcon);
+  selectedEggRewardAnimal = row.animalType;
   SoundController::PlayUISound(UISounds::ButtonClick);
   popupsManager->ShowPopup(Popups::EggRewardsHints);
 }

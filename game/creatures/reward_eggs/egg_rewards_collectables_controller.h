@@ -29,7 +29,7 @@ class EggRewardsCollectablesController : public Component {
   void ChangeBarCount(std::function<void()> done = {});
   void HideStickerBar();
   void OnCollectablesBarClick();
-  void OnEggTouch(AnimalTypes type, const PictureAsset& label, const PictureAsset& sticker);
+  void OnEggTouch(const LockedEggRewardAnimal& row);
 
   // ---- On the food map ----
   /// Shows those that are missing. Animated they come from the start position; clicked they fly to the exit.
@@ -40,8 +40,8 @@ class EggRewardsCollectablesController : public Component {
   Event<AnimalTypes, bool> OnBarClickInFoodGame;       // who listens gets the clicks on the bar
   Event<> OnBarUpdate;                                 // a sticker was collected, and has flown home
 
-  bool DoesLockedEggExists() const { return doesLockedEggExist; }
-  AnimalTypes LockedAnimal() const { return lockedAnimal; }              // whose stickers are counted
+  bool DoesLockedEggExists() const { return LockedAnimal() != AnimalTypes::None; }
+  AnimalTypes LockedAnimal() const { return counted.animalType; }        // whose stickers are counted
   const std::optional<LockedEggRewardAnimal>& ClickedStickerAnimal() const { return clickedStickerAnimal; }      // of the last one that has flown home
   const std::vector<Ref<CollectableSticker>>& ClickableStickers(AnimalTypes type) const;
 
@@ -63,16 +63,15 @@ class EggRewardsCollectablesController : public Component {
                        (), ())
 
  private:
-  void ShowHints(AnimalTypes type, const PictureAsset& label, const PictureAsset& sticker);
+  void ShowHints(const LockedEggRewardAnimal& row);
+  void LeadTo(AnimalTypes egg);
   void ShowFoodGameHint();
   void OnStickerUnlock(const LockedEggRewardAnimal& row, int index, int count);
 
-  bool doesLockedEggExist = false;
-  AnimalTypes lockedAnimal = AnimalTypes::None;
+  LockedEggRewardAnimal counted;                       // none before `Init`
   std::optional<LockedEggRewardAnimal> clickedStickerAnimal;
   int stickerCount = -1;                               // that the bar shows
   bool isNewEggHintShown = false, isUnlockedEggHintShown = false;
   AnimalTypes selectedEggRewardAnimal = AnimalTypes::None;     // of the last opened popup
-  PictureAsset lockedAnimalIcon, lockedAnimalLabel, lockedAnimalSticker;
   Ref<EggRewardsHintsController> hintsPopup;
 };

@@ -63,7 +63,7 @@ void EggRewardsController::SpawnLockedEgg(const LockedEggRewardAnimal& row) {
   egg->SetAnimalType(row.animalType);
   egg->SetStars(row.requiredStickersCount);
   egg->SetLockIcon(row.lockIcon, LOCK_SCALE);
-  egg->OnTouched.Add(this, [this, &row] { collectablesController->OnEggTouch(row.animalType, row.popupLabel, row.lockIcon); });
+  egg->OnTouched.Add(this, [this, &row] { collectablesController->OnEggTouch(row); });
   Roster()->LockedNewborns().push_back(egg);
 
   PlayerDataManager& player = PlayerDataManager::Instance();
