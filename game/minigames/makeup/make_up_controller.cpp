@@ -55,7 +55,7 @@ void MakeUpController::FirstFrame() {
   makeupPanelController->Init();
   fade->Object()->SetActive(true);
   Tweens::Fade(fade->Object(), 0, FADE_TIME).OnComplete([this] { fade->Object()->SetActive(false); });
-  cancelButton->Object()->SetActive(!animalMakeUpsManager->CurrentItems().empty());
+  cleanButton->Object()->SetActive(!animalMakeUpsManager->CurrentItems().empty());
   CameraZoom(false);
   AspectRatioListener::OnAspectRatioChanged.Add(this, [this](float) { CameraZoom(painting != nullptr); });
 }
@@ -85,8 +85,8 @@ void MakeUpController::StartFacePaintEvent(MakeUpTool* tool) {
   animController->PlayMakeUpAnimation(tool->Data().Type(), tool->Data().animationFaceDirection);
   RefreshAnimalSkeleton();
   eyeTarget->Find<BonePuller>()->SetEnabled(tool->Data().enableEyeFollow);
-  LetCancelLeadBack(true);
-  ToggleButton(*cancelButton, true);
+  ToggleButton(*cancelButton, true);           // where home stood
+  ToggleButton(*cleanButton, false);
   ToggleButton(*homeButton, false);
   CameraZoom(true);
   SoundController::Play(MakeUpSounds::ToolSelection);
@@ -159,7 +159,7 @@ void MakeUpController::FrameStep() {
   checkTimer += time;
   if (checkTimer < UPDATE_AREAS_INVOKE_TIME) return;
   checkTimer = 0;
-  if (makeUpApplyIterations > 0 && painting->CheckIfAreaIsCompleted()) return OnAreaComplete();
+  if (painting->CheckIfAreaIsCompleted()) return OnAreaComplete();
   const bool isStuck = painting->IsStuck();
   if (std::exchange(isHintDue, !isHintDue) && isStuck) ShowHint();       // at every second check
 }
@@ -177,7 +177,7 @@ void MakeUpController::EndFacePaintEvent() {
   hintRenderer->Object()->SetActive(false);
   StopPainting();
   eyeTarget->Find<BonePuller>()->SetEnabled(false);
-  LetCancelLeadBack(false);
+  ToggleButton(*cancelButton, false);
   CameraZoom(false);
   if (!isFinished) return RemoveUnfinishedMakeUp();
   animalMakeUpsManager->FinishMakeUp(activeTool->Data());
@@ -191,14 +191,16 @@ void MakeUpController::EndFacePaintEvent() {
   ShowTable();
 }
 
-// ---- Taking it off ----
-
 void MakeUpController::OnCancelClick() {
   SoundController::PlayUISound(UISounds::ButtonClick);
-  if (painting) {
-    if (painting->CheckIfAreaIsCompleted()) --makeUpApplyIterations;       // since the last check
-    return EndFacePaintEvent();
-  }
+  if (painting->CheckIfAreaIsCompleted()) --makeUpApplyIterations;         // since the last check
+  EndFacePaintEvent();
+}
+
+// ---- Taking it off ----
+
+void MakeUpController::OnCleanClick() {
+  SoundController::PlayUISound(UISounds::ButtonClick);
   makeupPanelController->ShowTools(false);
   makeupPanelController->ShowMakeupSelectionPanel(false);
   WaitAndRemoveMakeup(true);
@@ -206,7 +208,6 @@ void MakeUpController::OnCancelClick() {
 
 void MakeUpController::RemoveUnfinishedMakeUp() {
   const bool isDrawn = painting->IsDrawn();
-  makeUpApplyIterations = 0;
   painting = nullptr;
   if (isDrawn) {
     activeTool->Show(false);
@@ -230,7 +231,7 @@ void MakeUpController::Disabled() {
 }
 
 void MakeUpController::WaitAndRemoveMakeup(bool removeAllMakeUp) {
-  ToggleButton(*cancelButton, false);
+  ToggleButton(*cleanButton, false);
   ToggleButton(*homeButton, false);
   SoundController::Play(MakeUpSounds::CleanMakeUp, {.volume = 0.7f, .delay = WIPE_SOUND_DELAY});
   const float length = animController->PlayWipeAnimation(removeAllMakeUp);
@@ -251,7 +252,7 @@ void MakeUpController::ShowTable() {
   idleHint->hasMade = !animalMakeUpsManager->CurrentItems().empty();
   makeupPanelController->ShowMakeupSelectionPanel(true);
   makeupPanelController->ShowTools(true);
-  ToggleButton(*cancelButton, !animalMakeUpsManager->CurrentItems().empty());
+  ToggleButton(*cleanButton, !animalMakeUpsManager->CurrentItems().empty());
   ToggleButton(*homeButton, true);
 }
 
@@ -274,15 +275,6 @@ void MakeUpController::RefreshAnimalSkeleton() {
 }
 
 void MakeUpController::ToggleButton(UiButton& button, bool isShown) { ToggleWithBounce(button.Object(), isShown, BUTTON_TIME); }
-
-/// Where home stood it leads back from the face. It wipes all off from another corner: nobody is to do that on the way home.
-void MakeUpController::LetCancelLeadBack(bool leadsBack) {
-  cancelButtonImage->picture = leadsBack ? returnIcon : cleanIcon;
-  UiRect* box = cancelButton->Box();
-  const Vec2 corner(0, leadsBack ? 1 : 0), place = box->AnchoredPosition();
-  box->SetAnchors(corner, corner);
-  box->SetAnchoredPosition({place.x, std::abs(place.y) * (leadsBack ? -1 : 1)});
-}
 
 void MakeUpController::CameraZoom(bool isNear) {
   const float aspect = makeUpCamera->Aspect();

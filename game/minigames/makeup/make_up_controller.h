@@ -20,7 +20,8 @@ class MakeUpController : public Component {
  public:
   // ---- For its buttons ----
   void OnHomeClick();
-  void OnCancelClick();                        // stops painting, or else takes all make-up off
+  void OnCancelClick();                        // stops painting
+  void OnCleanClick();                         // takes all make-up off: in another corner, as nobody is to do that on the way home
 
   void FirstFrame() override;
   void FrameStep() override;
@@ -39,15 +40,14 @@ class MakeUpController : public Component {
   Ref<LineRenderer> hintRenderer;              // around that
   Ref<ParticleSystem> paintParticles, blushParticles;        // under the tool
   Template doneEffect{"fx/stars"};             // around the finished make-up
-  Ref<UiImage> fade, cancelButtonImage;
-  Ref<UiButton> homeButton, cancelButton;
-  PictureAsset cleanIcon, returnIcon;
+  Ref<UiImage> fade;
+  Ref<UiButton> homeButton, cancelButton, cleanButton;
   Ref<IdleHint> idleHint;                      // not while it is painted: there the tool shows the way
 
   BOOST_DESCRIBE_CLASS(MakeUpController, (Component),
-                       (OnHomeClick, OnCancelClick, animal, animalMakeUpsManager, animalClothesManager, makeupPanelController, animController,
-                        makeUpCamera, face, touchedFace, eyeTarget, hint, hintRenderer, paintParticles, blushParticles, doneEffect, fade,
-                        cancelButtonImage, homeButton, cancelButton, cleanIcon, returnIcon, idleHint), (), ())
+                       (OnHomeClick, OnCancelClick, OnCleanClick, animal, animalMakeUpsManager, animalClothesManager, makeupPanelController,
+                        animController, makeUpCamera, face, touchedFace, eyeTarget, hint, hintRenderer, paintParticles, blushParticles, doneEffect,
+                        fade, homeButton, cancelButton, cleanButton, idleHint), (), ())
 
  private:
   void ShowAnimal();
@@ -67,7 +67,6 @@ class MakeUpController : public Component {
   static Vec3 OnFace(Vec2 drawing);
   void RefreshAnimalSkeleton();
   void ToggleButton(UiButton& button, bool isShown);
-  void LetCancelLeadBack(bool leadsBack);
   void CameraZoom(bool isNear);
 
   // ---- Where and how to paint ----
