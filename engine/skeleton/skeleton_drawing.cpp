@@ -87,7 +87,7 @@ void Skeleton::Draw(Painter& painter, const Mat34& place, const Color& color) co
 const Rect& Skeleton::Bounds() const {
   if (bounds.width > 0) return bounds;
   Extent extent;
-  extent.Add({});
+  extent.Add(Vec2{});
   for (size_t i = 0; i < slots.size(); ++i) {
     const Attachment* attachment = Find(i);
     const Picture* picture = attachment ? attachment->GetPicture() : nullptr;

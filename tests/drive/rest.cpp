@@ -1,4 +1,5 @@
 #include "tests/drive/rest.h"
+#include "engine/base/extent.h"
 #include "engine/base/text.h"
 #include "engine/physics/collider_2d.h"
 #include "engine/render/drawable.h"
@@ -58,13 +59,11 @@ class Eye final : public Painter {
  public:
   explicit Eye(const Rect& area) : area(area) {}
   void Mesh(const Texture*, std::span<const Vertex> vertices, std::span<const uint16_t>) override {
-    Vec2 from{INFINITY, INFINITY}, to{-INFINITY, -INFINITY};
-    for (const Vertex& vertex : vertices) {
-      if (vertex.light >> 24 < FAINTEST) continue;
-      from = {std::min(from.x, vertex.position.x), std::min(from.y, vertex.position.y)};
-      to = {std::max(to.x, vertex.position.x), std::max(to.y, vertex.position.y)};
-    }
-    if (from.x < to.x && from.y < to.y) seesIt |= area.Overlaps({from.x, from.y, to.x - from.x, to.y - from.y});
+    Extent extent;
+    for (const Vertex& vertex : vertices)
+      if (vertex.light >> 24 >= FAINTEST) extent.Add(vertex.position.XY());
+    const Rect drawn = extent.Area();
+    seesIt |= drawn.width > 0 && drawn.height > 0 && area.Overlaps(drawn);
   }
   void PushClip(const Rect&, const Mat34&) override {}
   void PushMask(const Picture&, const Mat34&, bool) override {}

@@ -1,4 +1,5 @@
 #include "tests/drive/riders.h"
+#include "engine/base/extent.h"
 #include "engine/data/files.h"
 #include "engine/physics/body.h"
 #include "engine/render/camera.h"
@@ -30,27 +31,24 @@ void ClearStage(float middle, float halfHeight) {
 }
 
 /// What is seen of a thing, and where it stands.
-Rect Extent(const SceneObject* thing) {
-  Vec2 from = thing->Position().XY(), to = from;
-  const auto take = [&](const Rect& bounds) {
-    from = {std::min(from.x, bounds.x), std::min(from.y, bounds.y)};
-    to = {std::max(to.x, bounds.Right()), std::max(to.y, bounds.Top())};
-  };
-  for (const SpriteRenderer* part : thing->FindAllInChildren<SpriteRenderer>(false)) take(part->Bounds());
-  for (const Collider2D* shape : thing->FindAllInChildren<Collider2D>(false)) take(shape->Bounds());
-  return {from.x, from.y, to.x - from.x, to.y - from.y};
+Rect AreaOf(const SceneObject* thing) {
+  Extent extent;
+  extent.Add(thing->Position().XY());
+  for (const SpriteRenderer* part : thing->FindAllInChildren<SpriteRenderer>(false)) extent.Add(part->Bounds());
+  for (const Collider2D* shape : thing->FindAllInChildren<Collider2D>(false)) extent.Add(shape->Bounds());
+  return extent.Area();
 }
 
 /// All in one row, with the same gap from one to the next.
 void ShowRow(const std::vector<SceneObject*>& things, float y, float width) {
   float gap = width;
-  for (const SceneObject* thing : things) gap -= Extent(thing).width;
+  for (const SceneObject* thing : things) gap -= AreaOf(thing).width;
   gap /= float(things.size());
   float x = (gap - width) / 2;
   for (SceneObject* thing : things) {
-    const Rect extent = Extent(thing);
-    thing->SetPosition({x + thing->Position().x - extent.x, y, 0});
-    x += extent.width + gap;
+    const Rect area = AreaOf(thing);
+    thing->SetPosition({x + thing->Position().x - area.x, y, 0});
+    x += area.width + gap;
   }
 }
 
@@ -101,7 +99,7 @@ std::string ShowGallery() {
   for (Body* body : FindComponents<Body>(true)) body->isKinematic = true;      // there is no floor to fall on,
   for (Shadow* shadow : FindComponents<Shadow>(true)) shadow->Object()->SetActive(false);      // nor for a shadow
 
-  std::ranges::stable_sort(toys, std::greater(), [](const SceneObject* toy) { return Extent(toy).height; });
+  std::ranges::stable_sort(toys, std::greater(), [](const SceneObject* toy) { return AreaOf(toy).height; });
   const auto rows = [&](const std::vector<SceneObject*>& all, std::initializer_list<float> heights) {
     int row = 0;
     for (float y : heights) {

@@ -1,16 +1,13 @@
 #include "game/frame/ui/ui_close_up.h"
+#include "engine/base/extent.h"
 #include "engine/scene/authored.h"
 
 /// Where in the drawing anything is, y down.
 Rect UiCloseUp::Painted() const {
-  Vec2 low(1e9f, 1e9f), high(-1e9f, -1e9f);
-  for (const PictureAsset& picture : pictures) {
-    if (!picture) continue;
-    const Rect& trim = picture->trim;
-    low = {std::min(low.x, trim.x), std::min(low.y, trim.y)};
-    high = {std::max(high.x, trim.Right()), std::max(high.y, trim.Top())};
-  }
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
+  Extent painted;
+  for (const PictureAsset& picture : pictures)
+    if (picture) painted.Add(picture->trim);
+  return painted.Area();
 }
 
 float UiCloseUp::Zoom() const {

@@ -1,4 +1,5 @@
 #include "game/minigames/merge/platforms_manager.h"
+#include "engine/base/extent.h"
 #include "engine/base/find.h"
 #include "engine/base/random.h"
 #include "engine/scene/authored.h"
@@ -221,18 +222,13 @@ MergePlatform* PlatformsManager::FindShown(const Predicate& fits) const {
 }
 
 Rect PlatformsManager::Area() const {
-  Vec2 low, high;
-  bool isFirst = true;
+  Extent extent;
   for (const MergePlatform* one : pool) {
     if (!one->IsShown()) continue;
-    const Vec3& at = one->MovePosition();
-    const Vec2 from{at.x - ASIDE_OF_PLATFORM, std::max(at.y, PLATFORM_COLLAPSE_THRESHOLD) - BELOW_PLATFORM};
-    const Vec2 to{at.x + ASIDE_OF_PLATFORM, at.y + ABOVE_PLATFORM};
-    low = isFirst ? from : Vec2{std::min(low.x, from.x), std::min(low.y, from.y)};
-    high = isFirst ? to : Vec2{std::max(high.x, to.x), std::max(high.y, to.y)};
-    isFirst = false;
+    const float x = one->MovePosition().x, y = std::max(one->MovePosition().y, PLATFORM_COLLAPSE_THRESHOLD);
+    extent.Add(Rect{x - ASIDE_OF_PLATFORM, y - BELOW_PLATFORM, 2 * ASIDE_OF_PLATFORM, BELOW_PLATFORM + ABOVE_PLATFORM});
   }
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
+  return extent.Area();
 }
 
 std::pair<int, int> PlatformsManager::LowestAndHighestLevel() const {
