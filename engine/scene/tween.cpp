@@ -200,6 +200,11 @@ Tween Tweens::Scale(SceneObject* object, const Vec3& local, float seconds) {
   return Tween(Add(object, seconds, {}, Of(local), [](const SceneObject& o) { return Of(o.LocalScale()); },
                    [](SceneObject& o, const Values& v) { o.SetLocalScale(AsVec3(v)); }));
 }
+Tween Tweens::Pulse(SceneObject* object, float local, float seconds, float atRest) {
+  Cancel(object);
+  object->SetLocalScale(atRest);
+  return Scale(object, local, seconds).SetThereAndBack(2);
+}
 Tween Tweens::Rotate(SceneObject* object, float localDegrees, float seconds) {
   // The start is kept as the distance still to turn, so that it takes the shorter way.
   return Tween(Add(object, seconds, {}, {localDegrees}, [](const SceneObject& o) { return Values{o.LocalAngle()}; },

@@ -48,6 +48,8 @@ class Tweens {
   static Tween MoveLocalY(SceneObject* object, float local, float seconds);
   static Tween Scale(SceneObject* object, const Vec3& local, float seconds);
   static Tween Scale(SceneObject* object, float local, float seconds) { return Scale(object, Vec3(local, local, local), seconds); }
+  /// To a scale and back. All other tweens of the object end first: quick taps would else leave it too large.
+  static Tween Pulse(SceneObject* object, float local, float seconds, float atRest = 1);
   static Tween Rotate(SceneObject* object, float localDegrees, float seconds);       // the shorter way
   static Tween RotateAround(SceneObject* object, const Vec3& axis, float byDegrees, float seconds);
   /// The opacity of what the object shows (sprite, skeleton, interface image, text, group), `below` for its children too.

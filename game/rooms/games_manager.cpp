@@ -67,10 +67,7 @@ void GamesManager::ShowGames(GamesList focus) {
 }
 
 void GamesManager::AnimateGameButton(const LockedGames& row) {
-  SceneObject* button = row.gameListGame->Object();
-  Tweens::Cancel(button);
-  button->SetLocalScale(1);
-  Tweens::Scale(button, {FOCUS_SCALE, FOCUS_SCALE, 1}, FOCUS_TIME).SetEase(Ease::OutQuad).SetDelay(FOCUS_TIME).SetThereAndBack(4);
+  Tweens::Pulse(row.gameListGame->Object(), FOCUS_SCALE, FOCUS_TIME).SetEase(Ease::OutQuad).SetDelay(FOCUS_TIME).SetThereAndBack(4);
 }
 
 void GamesManager::RefreshGameList() {

@@ -142,10 +142,7 @@ bool MermaidBed::TryPurchaseMermaid() {
     if (CoinsBar::instance) CoinsBar::instance->UpdateText();
     return true;
   }
-  SceneObject* tag = priceTag->Object();
-  Tweens::Cancel(tag);
-  tag->SetLocalScale(PRICE_TAG_SCALE);
-  Tweens::Scale(tag, PRICE_TAG_PULSATE_SCALE, 0.3f).SetThereAndBack(4);
+  Tweens::Pulse(priceTag->Object(), PRICE_TAG_PULSATE_SCALE, 0.3f, PRICE_TAG_SCALE).SetThereAndBack(4);
   if (CoinsBar* counter = CoinsBar::instance.Get()) counter->CoinsNotEnough();
   SoundController::PlayUISound(UISounds::NotEnough);
   return false;

@@ -3,7 +3,7 @@
 
 namespace {
 constexpr float SHOW_TIME = 0.5f, PULSE_TIME = 0.25f;      // seconds
-constexpr Vec3 PULSE_SCALE{1.2f, 1.2f, 1.2f};
+constexpr float PULSE_SCALE = 1.2f;
 }  // namespace
 
 void StarsBar::Show(int starsCount, AnimalTypes lockedAnimal) {
@@ -17,11 +17,9 @@ void StarsBar::Show(int starsCount, AnimalTypes lockedAnimal) {
 }
 
 Tween StarsBar::ChangeStars(int starsCount) {
-  Tweens::Cancel(Object());
   isAnimationPlaying = false;
-  Object()->SetLocalScale(1);
   starCountText->SetText(std::to_string(starsCount));
-  return Tweens::Scale(Object(), PULSE_SCALE, PULSE_TIME).SetThereAndBack(2);
+  return Tweens::Pulse(Object(), PULSE_SCALE, PULSE_TIME);
 }
 
 void StarsBar::Flash() {

@@ -9,9 +9,7 @@ constexpr float JUMP = 1.7f, JUMP_TIME = 0.25f;        // of a number that has c
 void Count(TextRenderer& number, size_t value) {
   if (number.text == std::to_string(value)) return;
   number.SetText(std::to_string(value));
-  Tweens::Cancel(number.Object());
-  number.Object()->SetLocalScale(1);
-  Tweens::Scale(number.Object(), JUMP, JUMP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2);
+  Tweens::Pulse(number.Object(), JUMP, JUMP_TIME).SetEase(Ease::OutQuad);
 }
 
 }  // namespace

@@ -82,13 +82,11 @@ void MergeProgressBarController::SpawnParticlesAndUpdateBar(float stepsCount, co
 void MergeProgressBarController::PlayFillAnimation(float stepsCount) {
   SceneObject* bar = progressBarFill->Object();
   Tweens::Cancel(bar);
-  Tweens::Cancel(barIcon.Get());
-  barIcon->SetLocalScale(1);
   progressBarFill->SetColor(initialBarColor);
   Tweens::Tint(bar, progressBarHighlight, 0.3f).SetEase(Ease::OutQuad).SetThereAndBack(2);
   Tweens::Value(bar, progressBarFill->fillAmount, Clamp01(stepsCount / total), 0.6f, [this](float share) { progressBarFill->fillAmount = share; })
       .SetEase(Ease::OutQuad);
-  Tweens::Scale(barIcon.Get(), 1.15f, 0.3f).SetEase(Ease::OutQuad).SetThereAndBack(2);
+  Tweens::Pulse(barIcon.Get(), 1.15f, 0.3f).SetEase(Ease::OutQuad);
   iconParticles->Play();
   if (stepsCount >= total) {
     Tweens::Scale(giftIcon.Get(), 0, 0.8f).SetEase(Ease::OutQuart).OnComplete([this] { giftIcon->SetActive(false); });

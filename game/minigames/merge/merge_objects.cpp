@@ -93,9 +93,7 @@ Tween MergeObstacle::PlayPartCollapseAnimation(SceneObject* part, float delay) {
 void MergeObstacle::OnPointerClick(const PointerEvent&) {
   const int tap = currentTapCount++, pieces = int(obstacleParts.size());
   const bool breaks = tap >= maxTapCount - 1;
-  Tweens::Cancel(Object());
-  Object()->SetLocalScale(1);
-  Tweens::Scale(Object(), SCALE_ON_OBSTACLE_CLICK, 0.5f).SetEase(Ease::OutBounce).SetThereAndBack(2);
+  Tweens::Pulse(Object(), SCALE_ON_OBSTACLE_CLICK, 0.5f).SetEase(Ease::OutBounce);
   particles->Play();
   SoundController::Play(MergeGameSounds::ObstacleCrack, {.spatial = true, .x = Position().x});
   if (breaks) {
@@ -127,9 +125,7 @@ void MergePowerUp::ResetReferences() {
 
 void MergePowerUp::OnPointerClick(const PointerEvent&) {
   if (IsPowerUpUsed) return;
-  Tweens::Cancel(Object());
-  Object()->SetLocalScale(1);
-  Tweens::Scale(Object(), 1.12f, 0.15f).SetEase(Ease::OutSine).SetThereAndBack(2);
+  Tweens::Pulse(Object(), 1.12f, 0.15f).SetEase(Ease::OutSine);
   PlayTapParticles();
   OnPowerUpTap.Raise();
 }

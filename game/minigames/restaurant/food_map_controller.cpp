@@ -268,10 +268,7 @@ void FoodMapController::GoToLockedAnimalStickerHint(AnimalTypes animal, bool ani
 }
 
 void FoodMapController::PlayHomeButtonPopupAnim() {
-  SceneObject* button = homeButton->Object();
-  Tweens::Cancel(button);
-  button->SetLocalScale(1);
-  Tweens::Scale(button, 1.2f, 0.4f).SetEase(Ease::InBounce).SetThereAndBack(2);
+  Tweens::Pulse(homeButton->Object(), 1.2f, 0.4f).SetEase(Ease::InBounce);
   SoundController::PlayAnimalSound(AnimalSounds::AnimalEggAppear);
 }
 

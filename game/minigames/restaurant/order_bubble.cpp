@@ -33,10 +33,7 @@ void OrderBubble::ShowServed(const Ingredient& ingredient) {
   Tweens::Fade(panels[size_t(served - shown.begin())]->Object(), SERVED, ITEM_TIME);
   const auto next = std::ranges::find_if(shown, [](const Ingredient& item) { return bool(item); });
   if (isListing || next == shown.end()) return;
-  SceneObject* picture = panels[size_t(next - shown.begin())]->Object();
-  Tweens::Cancel(picture);
-  picture->SetLocalScale(1);
-  Tweens::Scale(picture, JUMP, JUMP_TIME).SetEase(Ease::OutQuad).SetThereAndBack(2);
+  Tweens::Pulse(panels[size_t(next - shown.begin())]->Object(), JUMP, JUMP_TIME).SetEase(Ease::OutQuad);
 }
 
 Vec2 OrderBubble::SizeOf(const IngredientData& item) const { return item.UiSprite()->trim.Size() * (itemScale * item.uiScale); }

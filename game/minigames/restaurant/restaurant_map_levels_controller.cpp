@@ -83,11 +83,7 @@ void PosterStandButton::OnPointerClick(const PointerEvent&) {
   SoundController::PlayUISound(UISounds::ButtonClick);
   std::vector<Ref<SceneObject>> all = foodMapLevels;
   all.push_back(buyRestaurantSign);
-  for (const Ref<SceneObject>& one : all) {
-    Tweens::Cancel(one.Get());
-    one->SetLocalScale(1);
-    Tweens::Scale(one.Get(), JUMP, JUMP_TIME).SetThereAndBack(2);
-  }
+  for (const Ref<SceneObject>& one : all) Tweens::Pulse(one.Get(), JUMP, JUMP_TIME);
 }
 
 void RestaurantBuyPanel::SetPanelState(bool isAvailable) {

@@ -327,10 +327,7 @@ void ServerGameManager::ShowTip(int tip) {
     });
   }
   coinsLabel->SetText("x" + std::to_string(totalCoins));
-  SceneObject* label = coinsLabel->Object();
-  Tweens::Cancel(label);
-  label->SetLocalScale(1);
-  Tweens::Scale(label, 1.5f, 0.5f).SetThereAndBack(2);
+  Tweens::Pulse(coinsLabel->Object(), 1.5f, 0.5f);
 }
 
 REGISTER_COMPONENT(OrderingAnimal, ServerGameManager)

@@ -17,11 +17,7 @@ constexpr float FIRST_TURN = 1;                                    // seconds
 constexpr float CLOSE_ICON_DELAY = 0.32f;                          // seconds
 const Color SELECTED{0, 1, 1, 100 / 255.0f}, PLAIN{1, 1, 1, 77 / 255.0f};
 
-void Pop(SceneObject* object) {
-  Tweens::Cancel(object);                        // a quick second tap begins anew, not at the size of the moment
-  object->SetLocalScale(1);
-  Tweens::Scale(object, 1.1f, 0.15f).SetThereAndBack(2).SetUnscaled();
-}
+void Pop(SceneObject* object) { Tweens::Pulse(object, 1.1f, 0.15f).SetUnscaled(); }
 }  // namespace
 
 // ---- The wheel ----

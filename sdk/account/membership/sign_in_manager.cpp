@@ -47,7 +47,7 @@ void SignInManager::FirstFrame() {
 // ---- Signing in ----
 
 void SignInManager::SignIn(const std::string&, UiButton* pulsateBtn) {
-  if (!Tweens::IsRunning(pulsateBtn->Object())) Tweens::Scale(pulsateBtn->Object(), 0.9f, 0.15f).SetThereAndBack(2).SetUnscaled();
+  Tweens::Pulse(pulsateBtn->Object(), 0.9f, 0.15f).SetUnscaled();
   if (!toggle->IsOn() && toggle->Object()->IsActiveSelf()) return;
   SetBusy(true);
   Authentication::SignIn();
