@@ -116,7 +116,8 @@ Vec3 AnimalsManager::FirstPosition(AnimalTypes type) const {
 
 Vec3 AnimalsManager::GetAnimalPosition(AnimalTypes type, AnimalLifeTypes lifeType) const {
   AnimalDataManager& data = AnimalDataManager::Instance();
-  if (type == AnimalTypes::BlackberrySheep && lifeType != AnimalLifeTypes::Adult) data.RemoveAnimalPosition(type);     // it may lie where it lay
+  // Its place is looked for anew each time. With the old one forgotten that counts as free, and is found again.
+  if (type == AnimalTypes::BlackberrySheep && lifeType != AnimalLifeTypes::Adult) data.RemoveAnimalPosition(type);
   Vec3 saved;
   if (!data.TryGetSavedAnimalPosition(type, saved)) return FirstPosition(type);
   if (lifeType == AnimalLifeTypes::Adult) saved.z = std::clamp(saved.z, ADULT_MIN_Z, ADULT_MAX_Z);

@@ -35,7 +35,7 @@ void PostcardController::Admire(const PostcardStamp& stamp) {
 
 void PostcardController::Smile() {
   if (hero->Animations().Current(1).Name() == "happy") return;
-  hero->Animations().Set(1, "happy", false).SetTimeScale(1 / hero->timeScale);         // it is calm only otherwise
+  hero->Animations().Set(1, "happy", false).SetTimeScale(1 / hero->timeScale);         // as quick as ever, however calm the rest of it is
   hero->Animations().Queue(1, "neutral", true);
 }
 
