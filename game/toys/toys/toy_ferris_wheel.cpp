@@ -33,7 +33,6 @@ void FerrisWheelSeatBase::EndEquip() {
   ToyBase::EndEquip();
   animal->PlayAnimation(animal->Animations().sit, true);
   animal->PlayAnimation(animal->Animations().happy, true);
-  hasAnimal = true;
   ferrisWheel->SeatEquipped();
 }
 
@@ -42,20 +41,15 @@ void FerrisWheelSeatBase::Hang(float angle) {
   if (animal && state == ToyState::Equipped) KeepOnSeat(*animal, *toySnapPosition);
 }
 
-void FerrisWheelSeatBase::Leave() {
-  if (!std::exchange(hasAnimal, false)) return;
-  ferrisWheel->SeatUnequipped();
-}
-
 void FerrisWheelSeatBase::BeginRemove() {
   ToyBase::BeginRemove();
-  Leave();
+  ferrisWheel->SeatUnequipped();
 }
 
 void FerrisWheelSeatBase::EndRemove() {
   const Ref<AnimalBehaviour> leaving = movedAnimal;
-  Leave();
   ToyBase::EndRemove();
+  ferrisWheel->SeatUnequipped();
   if (leaving && ferrisWheel->MaxSpeedWasPassed()) leaving->SetState(AnimalState::Dizzy);
 }
 

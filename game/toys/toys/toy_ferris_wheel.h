@@ -17,16 +17,11 @@ class FerrisWheelSeatBase : public ToyBase {
   void EndRemove() override;
   void Hang(float angle);                      // upright but for so many degrees, with whoever sits in it
 
-  bool HasAnimal() const { return hasAnimal; }
+  bool HasAnimal() const { return state == ToyState::Equipped; }
 
   Ref<ToyFerrisWheel> ferrisWheel;
 
   BOOST_DESCRIBE_CLASS(FerrisWheelSeatBase, (ToyBase), (ferrisWheel), (), ())
-
- private:
-  void Leave();
-
-  bool hasAnimal = false;
 };
 
 /// Creeps round by itself, faster when every gondola is taken. Circling fingers spin it: nobody gets out of a fast one,
