@@ -11,7 +11,7 @@ void Touchable::OnTouch(const PelTouchPtr& touch) {
   firstTouchPos = touch->screenPos.XY();
 }
 
-void Touchable::OnTouchEnd() {
+void Touchable::ForgetTouch() {
   activeTouch = nullptr;
   firstTouchPos = {};
 }

@@ -17,7 +17,8 @@ class Touchable : public Component {
   /// A finger has landed on it. Base first: it keeps the touch.
   virtual void OnTouch(const PelTouchPtr& touch);
   /// Called by the touchable itself when it sees its touch end, and when the game is put aside. Base first: it forgets the touch.
-  virtual void OnTouchEnd();
+  virtual void OnTouchEnd() { ForgetTouch(); }
+  void ForgetTouch();                    // when it was no tap
 
   void Paused(bool paused) override;
   void Focused(bool focused) override;

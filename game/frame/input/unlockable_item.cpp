@@ -14,7 +14,7 @@ void UnlockableItem::CheckForTouchEnd() {
   if (!activeTouch || !activeTouch->HasEnded()) return;
   // Judged once: a swipe would otherwise count as a tap as soon as nothing lies over its end any more.
   if (activeTouch->touch.phase == TouchPhase::Ended && !HasSwipedOnItem()) OnTouchEnd();
-  else Touchable::OnTouchEnd();
+  else ForgetTouch();
 }
 
 bool UnlockableItem::HasSwipedOnItem() const {

@@ -9,8 +9,8 @@ class Room;
 class UnlockableItem : public Touchable {
  public:
   void Created() override;                     // finds the two below. Base first
-  void Paused(bool) override { Touchable::OnTouchEnd(); }              // which is no tap
-  void Focused(bool) override { Touchable::OnTouchEnd(); }
+  void Paused(bool) override { ForgetTouch(); }
+  void Focused(bool) override { ForgetTouch(); }
   /// The room has loaded the item: ties it to what stands there already. The base does nothing.
   virtual void PlacedIn(Room& /*room*/) {}
   /// Just after it: how the item begins. `ToyBase` has something to do here.

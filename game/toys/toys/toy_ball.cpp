@@ -42,7 +42,7 @@ void ToyBall::FrameStep() {
 
 void ToyBall::Release() {
   const bool isTapped = !HasSwipedOnItem();
-  Touchable::OnTouchEnd();
+  ForgetTouch();
   dragging = false;
   rb->SetVelocity(heldSpeed.Get());
   rb->LimitSpeed(maxThrowVelocity);

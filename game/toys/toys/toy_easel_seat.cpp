@@ -20,11 +20,9 @@ bool ToyEaselSeat::HasSwipedOnItem() const {
   return takesRiderOut || HasStrayed();
 }
 
-/// On an empty stool it is the answer of every toy.
 void ToyEaselSeat::OnTouchEnd() {
-  if (state != ToyState::Equipped) return ToyBase::OnTouchEnd();
-  Touchable::OnTouchEnd();
-  if (equipedTimer > NO_TAPS && !hasDrawings()) showDrawingGame();
+  ToyBase::OnTouchEnd();
+  if (state == ToyState::Equipped && equipedTimer > NO_TAPS && !hasDrawings()) showDrawingGame();
 }
 
 void ToyEaselSeat::EndEquip() {
