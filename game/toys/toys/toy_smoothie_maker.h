@@ -22,7 +22,7 @@ struct SmoothieColorMix {
 };
 BOOST_DESCRIBE_STRUCT(SmoothieColorMix, (), (primary, secondary, results))
 
-/// The colour of these fruits, blended. Three colours give a surprise, more are black.
+/// The colour of these fruits, blended. Three colours give a surprise, more are black, so the toy's fruits share three.
 Color MixSmoothie(const std::vector<SmoothieFruitColorData>& fruits, const std::vector<SmoothieColorMix>& mixes);
 
 class SmoothieMakerFruit : public DraggableToyPart {
