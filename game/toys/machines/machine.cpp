@@ -12,6 +12,7 @@
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/hover_feedback.h"
+#include "game/frame/input/input_manager.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
@@ -193,18 +194,23 @@ void Machine::LayEgg() {
   const AnimalData record(AnimalsManager::NextSpawnId(), matchingResult, AnimalLifeTypes::Egg);
   AnimalDataManager::Instance().AddNewAnimalData(matchingResult, record);
   TrackingManager::TrackNewAnimal(matchingResult, false);
-  if (AnimalBabyBehaviour* egg = Roster()->InstantiateBabyAnimal(record, Roster()->GetEggSpawnPosition(), 0)) SendToNest(*egg);
+  if (AnimalBabyBehaviour* egg = Roster()->InstantiateBabyAnimal(record, Roster()->GetEggSpawnPosition(), 0)) StartRoutine(SendToNest(egg));
 }
 
-/// The camera goes along. Whoever leaves the room meanwhile finds the egg at its spot.
-void Machine::SendToNest(AnimalBabyBehaviour& egg) const {
-  const Vec3 from = nest->Position(), spot = egg.Position();
+/// The camera goes along. So the egg waits while the player carries somebody, who would be let go elsewhere. Whoever leaves the
+/// room meanwhile finds it at its spot.
+Routine Machine::SendToNest(Ref<AnimalBabyBehaviour> egg) const {
+  const Vec3 from = nest->Position(), spot = egg->Position();
   const float hops = std::max(std::round(std::abs(spot.x - from.x) / HOP_LENGTH), 1.0f);
-  egg.SetPosition(from);
-  egg.babyCollider->SetEnabled(false);         // it would push others aside
-  egg.Object()->SetActive(false);
-  Tweens::Delay(egg.Object(), HEN_JUMPS_TIME, [egg = egg.Object()] { egg->SetActive(true); });
-  auto hop = [=, egg = Ref(&egg), view = std::optional<float>()](float way) mutable {
+  egg->SetPosition(from);
+  egg->babyCollider->SetEnabled(false);        // it would push others aside
+  egg->Object()->SetActive(false);
+  Tweens::Delay(egg->Object(), HEN_JUMPS_TIME, [egg = egg->Object()] { egg->SetActive(true); });
+  co_await Seconds(EGG_SHOWN_TIME);
+  co_await Until([] { return !InputManager::instance || !InputManager::instance->IsDraggingAnimal(); });
+  if (!egg) co_return;
+
+  auto hop = [=, view = std::optional<float>()](float way) mutable {
     Vec3 at = Lerp(from, spot, way);
     const float share = way * hops - std::floor(way * hops);
     at.y += MathHelper::ParabolaHelper(share, HOP_HEIGHT);
@@ -214,7 +220,7 @@ void Machine::SendToNest(AnimalBabyBehaviour& egg) const {
     if (!view) view = camera->CameraToMove()->Position().x;    // the player may have looked about meanwhile
     camera->SetPosition(Lerp(*view, spot.x, way), true);
   };
-  Tweens::Value(egg.Object(), 0, 1, hops * HOP_TIME, hop).SetDelay(EGG_SHOWN_TIME).OnComplete([egg = Ref(&egg)] {
+  Tweens::Value(egg->Object(), 0, 1, hops * HOP_TIME, hop).OnComplete([egg] {
     egg->babyCollider->SetEnabled(true);
     egg->PlayStarEffect();
   });

@@ -55,7 +55,7 @@ class Machine : public MachineToy, public ReleaseTarget {
   void SetWorking(bool works);
   void FinishMatching();
   void LayEgg();
-  void SendToNest(AnimalBabyBehaviour& egg) const;
+  Routine SendToNest(Ref<AnimalBabyBehaviour> egg) const;
 
   TableAsset<MatchingSchemeData> scheme = MatchingSchemeData::Load();
   AnimalTypes matchingResult = AnimalTypes::None;
