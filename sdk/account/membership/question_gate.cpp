@@ -7,6 +7,8 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
 
+static constexpr float GROWN = 0.999f;           // of its full size: half a second after it was asked
+
 void ParentalGate::Created() {
   for (const Ref<UiButton>& button : answersObj)
     if (button) button->onClick.Add(this, [this, button] { SubmitAnswer(button.Get()); });
@@ -49,6 +51,7 @@ std::vector<int> ParentalGate::GenerateAnswerValues(int result, int count, int m
 }
 
 void ParentalGate::SubmitAnswer(const UiButton* button) {
+  if (scale < GROWN) return;                     // nobody has read it yet: it is a second tap at the last question
   const UiText* label = button ? button->FindInChildren<UiText>() : nullptr;
   Answer(label && label->text == Text(result) ? &ParentalGateButtonLock::onCorrectAnswer : &ParentalGateButtonLock::onWrongAnswer);
 }

@@ -174,6 +174,7 @@ struct Gate : MembershipTest {
     auto* years = FindObject("Gate/Panel/Years")->Find<ParentalGateAge::ScrollView>();
     years->wheel->JumpTo(float(year - (2021 - 99)));
     Click("Gate/Panel/Submit");
+    Play(0.6);                                   // until it can be read
     const std::string question = FindObject("Gate/Sum/Content/Panel/Question")->Find<UiText>()->text;      // "What is 3 + 5 = ?"
     const std::string sum = Text(question[8] - '0' + question[12] - '0');
     for (int i = 0; i < 12; ++i) {
@@ -184,6 +185,7 @@ struct Gate : MembershipTest {
   }
   void Answered(const char* button) {
     Click(button);
+    Click(button);                               // a second tap doesn't answer the next question
     FindObject("Gate")->Find<ParentalGateAge::ParentalGate>()->OnSubmit();      // another verdict changes nothing
     Settle();
     Play(1);
