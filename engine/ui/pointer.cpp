@@ -2,6 +2,7 @@
 #include "engine/base/find.h"
 #include "engine/device/device.h"
 #include "engine/device/touch.h"
+#include "engine/scene/clock.h"
 #include "engine/ui/raycaster.h"
 
 // Each finger keeps what it went down on until it lifts. Handlers may destroy or switch off anything, so every step
@@ -17,6 +18,13 @@ struct Press {
   bool over = false;
 };
 std::vector<std::unique_ptr<Press>> presses;     // handlers may add and end some
+
+constexpr double SECOND_TAP_TIME = 0.5;          // seconds in which it may come
+struct {
+  Ref<SceneObject> taker;
+  Vec2 position;
+  double time = -SECOND_TAP_TIME;
+} lastClick;
 
 bool IsAlive(const SceneObject* object) { return object && object->IsActive() && !object->IsEnding(); }
 
@@ -46,6 +54,15 @@ SceneObject* NearestClick(const PointerEvent& event) {
   return Nearest<PointerClickHandler>(event.hit.object.Get(), [&](PointerClickHandler& handler) { return handler.TakesClick(event); });
 }
 
+/// Who taps twice means the same thing twice, not a button that has taken its place in between.
+bool MeansWhatWasThere(const Press& press) {
+  if (Clock::UnscaledTime() - lastClick.time > SECOND_TAP_TIME || press.clickHandler == lastClick.taker) return false;
+  if (!dynamic_cast<UiRaycaster*>(press.event.hit.raycaster.Get())) return false;
+  PointerEvent there = press.event;
+  there.hit = Raycasters::HitAt(lastClick.position);
+  return NearestClick(there) == press.clickHandler.Get();
+}
+
 void Hover(Press& press, SceneObject* now) {
   if (now ? !press.hovered.empty() && press.hovered.front() == now : press.hovered.empty()) return;
   std::vector<Ref<SceneObject>> before = std::move(press.hovered);
@@ -71,7 +88,7 @@ void Begin(Press& press) {
   press.pressHandler = Nearest<PointerPressHandler>(target);
   press.dragHandler = Nearest<PointerDragHandler>(target);
   press.clickHandler = NearestClick(event);
-  press.canClick = true;
+  press.canClick = !MeansWhatWasThere(press);
   Tell<PointerDragHandler>(press.dragHandler, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });
   Tell<PointerPressHandler>(press.pressHandler, [&](PointerPressHandler& handler) { handler.OnPointerDown(event); });
 }
@@ -94,8 +111,10 @@ void End(Press& press, bool canceled) {
   if (std::exchange(press.over, true)) return;
   PointerEvent& event = press.event;
   LiftFrom(press);
-  if (!canceled && press.canClick && press.clickHandler && NearestClick(event) == press.clickHandler.Get())
+  if (!canceled && press.canClick && press.clickHandler && NearestClick(event) == press.clickHandler.Get()) {
+    lastClick = {press.clickHandler, event.position, Clock::UnscaledTime()};
     Tell<PointerClickHandler>(press.clickHandler, [&](PointerClickHandler& handler) { if (handler.TakesClick(event)) handler.OnPointerClick(event); });
+  }
   if (event.isDragging) {
     if (!canceled)
       Tell<PointerDropHandler>(Nearest<PointerDropHandler>(event.hit.object.Get()), [&](PointerDropHandler& handler) { handler.OnDrop(event); });
@@ -152,4 +171,5 @@ void Pointers::Step() {
 
 void Pointers::Reset() {
   presses.clear();
+  lastClick = {};
 }

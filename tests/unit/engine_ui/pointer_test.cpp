@@ -223,6 +223,9 @@ TEST_F(PointerTest, HandlersMayEndTheirObjects) {
   Frame();
   Heard();
   Tap({25, 25});
+  EXPECT_EQ(Heard(), "below.enter below.down below.up below.exit") << "a second tap means the button that has gone";
+  Frame(31);
+  Tap({25, 25});
   EXPECT_EQ(Heard(), "below.enter below.down below.up below.click below.exit");
 }
 
