@@ -76,7 +76,10 @@ void AnimalBehaviour::Push() {
   const Vec3 gentle(limit(velocity.x), std::min(velocity.y, HIGHEST_RISE), limit(velocity.z));
   if (gentle != velocity) rb->SetVelocity(gentle);
   if (!isGrounded) return;
-  const Vec2 way = WayAround((destination - lastPos).Normalized());
+  Vec2 ahead = destination - lastPos;
+  const bool isBehindWays = lastPos.y > FARTHEST && destination.y <= FARTHEST;           // as when it has left the castle or the slide
+  if (isBehindWays) ahead.x = std::clamp(ahead.x, ahead.y, -ahead.y);                    // forward first, not through the toys beside
+  const Vec2 way = WayAround(ahead.Normalized());
   rb->AddForce(Vec3(way.x, 0, way.y) * runForce);
   rb->AddForce(Vec3(0, SLOPE, 1) * (PULL * rb->mass));           // it doesn't slide down the floor
 }
