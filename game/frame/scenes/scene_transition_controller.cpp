@@ -57,7 +57,6 @@ void SceneTransitionController::CoverThen(const Entity* owner, std::function<voi
 
 void SceneTransitionController::ShowLoadingScreen(bool showProgress, float delay) {
   FadeActive = true;
-  isClosing = true;
   raycastBlock->raycastTarget = true;
   screenParent->SetActive(true);
   if (SoundController::instance) SoundController::instance->FadeOutSFX();
@@ -84,12 +83,10 @@ void SceneTransitionController::HideLoadingScreen(float delay, bool fadeInSFX) {
       .SetEase(Ease::InSine).SetDelay(delay)
       .OnStart([this] { ShowCaption(false); })
       .OnComplete([this] {
-        isClosing = false;
-        onScreenHidden.Raise();
-        if (isClosing) return;               // who heard of it covers the screen again
         raycastBlock->raycastTarget = false;
         FadeActive = false;
         screenParent->SetActive(false);
+        onScreenHidden.Raise();              // last: who hears of it may cover the screen again
       });
 }
 

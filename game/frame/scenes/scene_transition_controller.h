@@ -68,7 +68,6 @@ class SceneTransitionController : public Component {
 
   Ref<AudioSource> source;
   std::shared_ptr<SceneLoad> sceneLoadOperation;
-  bool isClosing = false;                    // since the last opening ended
   bool isCaptionShown = false;
   bool pawsShowing = false;
   float pawTimer = 0;                        // seconds since the last step
