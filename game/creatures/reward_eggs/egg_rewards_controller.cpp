@@ -70,8 +70,6 @@ void EggRewardsController::SpawnLockedEgg(const LockedEggRewardAnimal& row) {
   if (player.EggRewardAnimalsData().at(row.animalType).IsEggSpawned) return;
   StartRoutine(Welcome(egg));
   player.SetEggRewardAnimalSpawned(row.animalType);
-  if (isCameraMoving) return;
-  isCameraMoving = true;
   room.camMovement->MoveCameraTo(egg->Position().x, CAMERA_TIME);
 }
 

@@ -21,6 +21,4 @@ class EggRewardsController : public Component {
   static void MoveAnimalsAway();
   void SpawnLockedEgg(const LockedEggRewardAnimal& row);
   Routine Welcome(Ref<LockedEggController> egg);
-
-  bool isCameraMoving = false;               // it shows a new egg; once is enough
 };
