@@ -10,7 +10,7 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/hover_feedback_controller.h"
-#include "game/frame/input/input_manager.h"
+#include "game/frame/input/sight.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
@@ -30,7 +30,6 @@
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/items/items_display_main_room.h"
 #include "game/toys/party/birthday_controller.h"
-#include "game/toys/portal/portal_box.h"
 #include "game/toys/progress/trophies.h"
 #include "sdk/save/saved_data_helper.h"
 #include "sdk/save/shared_keys.h"
@@ -39,7 +38,7 @@ namespace {
 constexpr float CAMERA_TIME = 2.5f;            // seconds from wall to wall
 constexpr float MASK_TIME = 5;                 // seconds in which the player looks at a mask that has just been made
 constexpr float NEWCOMER_TIME = 1.8f;          // seconds for who has just grown up, before the door comes into view
-constexpr float VIEW_PAUSE = 1;                // seconds until the door asks again for a view that is taken
+constexpr float DOOR_PAUSE = 1;                // seconds until the door asks again for a view that is taken
 }
 
 // ---- The start ----
@@ -61,7 +60,7 @@ void MainRoom::GameStarted() {
 
   TryScrollToPaintings();
   TryScrollToTrophies();
-  SceneTransitionController::instance->onScreenHidden.Add(this, &MainRoom::CheckForDoorUnlock);
+  SceneTransitionController::instance->onScreenHidden.Add(this, [this] { StartRoutine(TryDoSecondRoomUnlockSequence()); });
   SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
   CallLater(MASK_TIME, [this] { TryInitClothesRackGift(); });
 }
@@ -110,25 +109,22 @@ bool MainRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
 
 void MainRoom::AnimalHasGrown(SceneObject* adult) {
   RoomBase::AnimalHasGrown(adult);
-  CallLater(NEWCOMER_TIME, [this] { TryDoSecondRoomUnlockSequence(); });
+  CallLater(NEWCOMER_TIME, [this] { StartRoutine(TryDoSecondRoomUnlockSequence()); });
   if (ItemsDisplayMainRoom* items = Items()) items->TrySpawnPortalBox(adult->Find<AnimalBehaviour>());
 }
 
-void MainRoom::TryInitClothesRackGift() {
-  if (IsLeaving() || SavedDataHelper::GetBool(SaveKeys::CLOTHES_RACK_CLAIMED)) return;
+void MainRoom::TryInitClothesRackGift() { StartRoutine(BringMaskEater()); }
+
+Routine MainRoom::BringMaskEater() {
+  co_await Sight::Turn(MASK_TIME);
+  const Sight box;
+  if (SavedDataHelper::GetBool(SaveKeys::CLOTHES_RACK_CLAIMED) || SavedDataHelper::GetBool("ClothesRackUnlocked")) co_return;
   const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::DemaskingMachine);
-  if (!row || SavedDataHelper::GetBool("ClothesRackUnlocked")) return;
   const auto& animals = animalsManager->Animals();
-  if (std::ranges::none_of(animals, [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) return;
-  if (IsViewTaken() || popupsManager->ActivePopup()) {     // something else is to be seen, such as who enters the wardrobe
-    CallLater(MASK_TIME, [this] { TryInitClothesRackGift(); });
-    return;
-  }
-  camMovement->MoveCameraTo(row->place.x, CAMERA_TIME, [room = Ref(this), row] {
-    if (!room) return;
-    SavedDataHelper::SetBool("ClothesRackUnlocked", true);
-    room->giftsManager->CreateGift(GiftboxType::ClothesRack, *row, true);
-  });
+  if (!row || std::ranges::none_of(animals, [](const Ref<AnimalBehaviour>& animal) { return animal && animal->DoesMaskExist(); })) co_return;
+  co_await Sight::GoTo(row->place.x, CAMERA_TIME);
+  SavedDataHelper::SetBool("ClothesRackUnlocked", true);
+  giftsManager->CreateGift(GiftboxType::ClothesRack, *row, true);
 }
 
 /// Next time, if the player looks at won clothes or an egg instead.
@@ -143,42 +139,15 @@ void MainRoom::TryScrollToTrophies() {
 
 bool MainRoom::RoomDoorVisible() const { return roomDoor && roomDoor->Position().x > -RoomWidthLeft; }
 
-void MainRoom::CheckForDoorUnlock() {
-  SceneTransitionController::instance->onScreenHidden.Remove(this, &MainRoom::CheckForDoorUnlock);
-  popupsManager->OnHide.Remove(this, &MainRoom::CheckForDoorUnlock);
-  TryDoSecondRoomUnlockSequence();
-}
-
-void MainRoom::TryDoSecondRoomUnlockSequence() {
-  if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) return;
-  if (!AnimalDataManager::Instance().AnimalExists(SecondRoom::UNLOCKING_ANIMAL, AnimalLifeTypes::Adult)) return;
-  if (IsViewTaken()) {
-    CallLater(VIEW_PAUSE, [this] { TryDoSecondRoomUnlockSequence(); });
-    return;
-  }
-  camMovement->MoveCameraTo(roomDoor->Position().x, CAMERA_TIME, [room = Ref(this)] {
-    if (room) room->UnlockDoorInView();
-  });
+Routine MainRoom::TryDoSecondRoomUnlockSequence() {
+  co_await Sight::Turn(DOOR_PAUSE);
+  const Sight door;
+  if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) co_return;
+  if (!AnimalDataManager::Instance().AnimalExists(SecondRoom::UNLOCKING_ANIMAL, AnimalLifeTypes::Adult)) co_return;
   roomDoor->StopHint();
-}
-
-/// By another sight: clothes that were won, or the portal's box, when two friends who have grown up together both have a key.
-/// Or the player carries somebody, and would let go elsewhere.
-bool MainRoom::IsViewTaken() const {
-  const InputManager& input = *InputManager::instance;
-  const bool isPlayerBusy = !input.CanInteract() || input.IsDraggingAnimal();
-  const ItemsDisplayMainRoom* items = Items();
-  const PortalBox* box = items ? items->portalBox.Get() : nullptr;
-  return camMovement->IsMovingTransition() || isPlayerBusy || (box && (box->IsBeingUnlocked() || box->IsOpening()));
-}
-
-bool MainRoom::IsShowingDoor() const { return camMovement->IsMovingTransition() || (roomDoor && roomDoor->State == RoomDoorState::Unlocking); }
-
-/// The player shall see it: neither behind a popup nor behind the closing cover.
-void MainRoom::UnlockDoorInView() {
-  if (IsLeaving()) return;                     // next time
-  if (popupsManager->ActivePopup()) popupsManager->OnHide.Add(this, &MainRoom::CheckForDoorUnlock);
-  else roomDoor->StartUnlockSequence();
+  co_await Sight::GoTo(roomDoor->Position().x, CAMERA_TIME);
+  roomDoor->StartUnlockSequence();
+  co_await Until([this] { return roomDoor->State != RoomDoorState::Unlocking; });
 }
 
 REGISTER_COMPONENT(MainRoom)

@@ -11,14 +11,13 @@ class MainRoom : public RoomBase {
  public:
   bool RoomDoorVisible() const;                // the room has grown as far as the door
   /// A MangoPig lives here: the camera goes to the door, and it is unlocked. Once in a player's life.
-  void TryDoSecondRoomUnlockSequence();
+  Routine TryDoSecondRoomUnlockSequence();
   /// A creature wears a mask: the machine that takes it off comes as a gift.
   void TryInitClothesRackGift();
 
   std::string TrashLoadName() const override { return "TrashList"; }
   Vec2 GetRoomWidth(bool includeRoomExtensions) const override;
   void AnimalHasGrown(SceneObject* adult) override;
-  bool IsShowingDoor() const override;
   bool ShouldLoadSpecialItem(SpecialUnlockableItems item) const override;
 
   Ref<NewItemNotification> shopNotification;   // shows the door's key
@@ -36,7 +35,5 @@ class MainRoom : public RoomBase {
  private:
   ItemsDisplayMainRoom* Items() const;
   void TryScrollToTrophies();
-  void CheckForDoorUnlock();
-  bool IsViewTaken() const;
-  void UnlockDoorInView();
+  Routine BringMaskEater();
 };

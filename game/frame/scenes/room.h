@@ -45,7 +45,6 @@ class Room : public Component {
   static bool ObjIsInCameraArea(const SceneObject* object, float padding = 0);
   void SetCameraX(float x, bool clamp);
   virtual void ShowScenery(float /*left*/, float /*right*/) {}   // also beyond the room's ends, from x to x
-  virtual bool IsShowingDoor() const { return false; }           // the view goes there, or stays until it is unlocked
 
   // ---- Effects ----
   static void ShowStars(const Vec3& position);

@@ -6,13 +6,13 @@
 #include "game/frame/audio/main_room_toys_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/input/sight.h"
 #include "game/frame/motion/reveal.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/christmas_event_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/scenes/room.h"
-#include "game/frame/ui/popups_manager.h"
 #include "game/frame/util/extensions.h"
 #include "game/toys/gifts/gifts_manager.h"
 #include "game/toys/machines/demasking_machine.h"
@@ -32,7 +32,7 @@ void ItemsDisplayMainRoom::Init() {
   TempDataManager::Instance().JumperToysCount = LevelToyCount();
   if (!portalBox) return;
   portalBox->OnOpening.Add(this, &ItemsDisplayMainRoom::OnBoxOpening);
-  portalBox->OnBoxOpen.Add(this, &ItemsDisplayMainRoom::OnBoxOpened);
+  portalBox->OnBoxOpen.Add(this, [this] { StartRoutine(DropBoxAndOpen()); });
   if (IsPortalAvailable()) UnloadPortalBox();
   else if (AnimalDataManager::Instance().GetAnimalsCount(portalData->unlockAfterAnimalLifeType) > 0) InitBox();
 }
@@ -76,7 +76,7 @@ void ItemsDisplayMainRoom::InitBox() {
 }
 
 void ItemsDisplayMainRoom::TrySpawnPortalBox(AnimalBehaviour* animal) {
-  if (!portalBox || portalBox->IsOpening()) return;
+  if (!portalBox || portalBox->IsBothUnlocked()) return;
   const AnimalTypes type = animal->AnimalType();
   if (!portalBox->Object()->IsActive()) {
     InitBox();
@@ -94,26 +94,18 @@ void ItemsDisplayMainRoom::OnBoxOpening() {
   GiftsManager::instance->CreateCoinsGift(portalData->boxUnlockBonusCoins, true);
 }
 
-void ItemsDisplayMainRoom::OnBoxOpened() {
+/// For the screen's shape at this moment: it may be turned while the box flies.
+float ItemsDisplayMainRoom::PortalViewX() const {
+  return GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition().x + RIGHT_OF_PORTAL - Room::current->camMovement->CameraHalfWidth();
+}
+
+Routine ItemsDisplayMainRoom::DropBoxAndOpen() {
   const Vec3 place = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition();
   portalBox->SetPosition({place.x, portalBox->Position().y, place.z});
   Room::current->ExtendRoomWidth(place.x);
-  ShowPortalPlace([this] { StartRoutine(DropBoxAndOpen()); });
-}
-
-/// For the screen's shape at this moment: it may be turned while the box flies.
-void ItemsDisplayMainRoom::ShowPortalPlace(std::function<void()> onComplete) {
-  const float x = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition().x;
-  CameraMovement& camera = *Room::current->camMovement;
-  camera.MoveCameraTo(x + RIGHT_OF_PORTAL - camera.CameraHalfWidth(), CAMERA_TIME, std::move(onComplete));
-}
-
-/// Not behind a popup: the coins that come with it may have been opened meanwhile.
-Routine ItemsDisplayMainRoom::DropBoxAndOpen() {
-  co_await Until([] { return !Room::current->popupsManager->ActivePopup(); });
-  const Vec3 place = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition();
+  co_await Sight::GoTo(PortalViewX(), CAMERA_TIME);
   Room::current->camMovement->SetAllowMovement(false);
-  ShowPortalPlace();
+  Room::current->camMovement->MoveCameraTo(PortalViewX(), CAMERA_TIME);
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::PortalBoxDown, {.spatial = true, .x = place.x});
   Tweens::MoveY(portalBox->Object(), place.y, DROP_TIME).SetEase(Ease::InQuart).OnComplete([this] { OpenBox(); });
 }
@@ -123,7 +115,7 @@ void ItemsDisplayMainRoom::OpenBox() {
   UnloadPortalBox();
   UnlockSpecialItem(SpecialUnlockableItems::PortalToy);
   Room::current->ExtendRoom(true);
-  ShowPortalPlace();
+  Room::current->camMovement->MoveCameraTo(PortalViewX(), CAMERA_TIME);
   Room::current->camMovement->SetAllowMovement(true);
 }
 

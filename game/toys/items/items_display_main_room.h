@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include "game/frame/progress/portal_data.h"
 #include "game/toys/items/items_display_base.h"
 
@@ -39,8 +38,7 @@ class ItemsDisplayMainRoom : public ItemsDisplayBase {
  private:
   void InitBox();
   void OnBoxOpening();
-  void OnBoxOpened();
-  void ShowPortalPlace(std::function<void()> onComplete = {});
+  float PortalViewX() const;
   Routine DropBoxAndOpen();
   void OpenBox();
   void UnloadPortalBox();

@@ -10,11 +10,11 @@
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/audio/ui_sounds.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/input/sight.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
-#include "game/frame/scenes/scene_transition_controller.h"
 #include "game/frame/ui/popups_manager.h"
 #include "game/frame/ui/stars_bar.h"
 #include "game/frame/util/extensions.h"
@@ -69,9 +69,10 @@ void CollectableStarsController::SpawnStars() {
 }
 
 Routine CollectableStarsController::ShowEgg() {
-  co_await Until([] { return !SceneTransitionController::IsCovering() && !RoomCamera()->IsMovingTransition(); });
-  RoomCamera()->MoveCameraTo(Roster()->GetSpecialSpawnPosition().x, CAMERA_TIME, {}, false);
-  co_await Until([] { return !RoomCamera()->IsMovingTransition(); });
+  co_await NextFrame();                        // the room is still being furnished
+  co_await Sight::Turn();
+  const Sight egg;
+  co_await Sight::GoTo(Roster()->GetSpecialSpawnPosition().x, CAMERA_TIME, false);
   RoomCamera()->SetAllowMovement(false);
   co_await Seconds(EGG_DELAY);
   SpawnLockedEgg();

@@ -60,7 +60,7 @@ void PortalBox::Init(bool isFirstOpen, bool isSecondOpen) {
 // ---- It rattles ----
 
 void PortalBox::FrameStep() {
-  if (isPlaying || isUnlocking || IsBothUnlocked()) return;
+  if (isPlaying || sight || IsBothUnlocked()) return;
   idleAnimCooldown -= Clock::DeltaTime();
   if (idleAnimCooldown > 0) return;
   PlayIdles(0);
@@ -95,7 +95,7 @@ Routine PortalBox::Rattle() {
 // ---- A tap ----
 
 void PortalBox::OnTouch(const PelTouchPtr&) {
-  if (isPlaying || isUnlocking || isOpening) return;
+  if (isPlaying || sight) return;
   for (InteractionSounds sound : {InteractionSounds::BoxDrop, InteractionSounds::BoxRattle})
     SoundController::PlayInteractionSound(sound, {.spatial = true, .x = Position().x});
   if (IsBothUnlocked()) return Open();
@@ -110,7 +110,7 @@ void PortalBox::ShowMissingKey() {
 }
 
 void PortalBox::Open() {
-  isOpening = true;
+  sight.emplace();
   OnOpening.Raise();
   Tweens::MoveY(Object(), initialY + RISE_HEIGHT, RISE_TIME).SetEase(Ease::InBack).OnComplete([this] { OnBoxOpen.Raise(); });
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::PortalBoxUp, {.spatial = true, .x = Position().x});
@@ -123,10 +123,10 @@ void PortalBox::UnlockLock(bool isFirst, AnimalBehaviour* animal) {
   StartRoutine(Unlock(isFirst ? RedLock : GreenLock, animal));
 }
 
-/// Two may have grown up shortly after each other: the second one waits for its turn, also behind one who has the door's key.
+/// Two may have grown up shortly after each other: the second one waits for its turn.
 Routine PortalBox::Unlock(BoxTrack lock, Ref<AnimalBehaviour> animal) {
-  co_await Until([this] { return !isUnlocking && !Room::current->IsShowingDoor(); });
-  isUnlocking = true;
+  co_await Sight::Turn();
+  sight.emplace();
   newItemNotification->Hide(false);
   for (BoxTrack track : {RedLock, GreenLock, Main}) Freeze(track);
   co_await WalkHere(animal);
@@ -154,7 +154,7 @@ Routine PortalBox::Unlock(BoxTrack lock, Ref<AnimalBehaviour> animal) {
     animations.Queue(Main, ANIMATIONS[Main].unchained, true);
   }
   if (animal) animal->EndActing();
-  isUnlocking = false;
+  sight.reset();
 }
 
 Routine PortalBox::WalkHere(Ref<AnimalBehaviour> animal) {

@@ -1,7 +1,9 @@
 #pragma once
 #include <array>
+#include <optional>
 #include "engine/skeleton/skeleton_renderer.h"
 #include "engine/scene/template.h"
+#include "game/frame/input/sight.h"
 #include "game/frame/input/touchable.h"
 
 class AnimalBehaviour;
@@ -17,8 +19,6 @@ class PortalBox : public Touchable {
   void UnlockLock(bool isFirst, AnimalBehaviour* animal);
   void PlayFx(const Vec3& position) const { starFxPrefab.Instantiate(nullptr, position); }
   bool IsBothUnlocked() const { return isOpen[RedLock] && isOpen[GreenLock]; }
-  bool IsOpening() const { return isOpening; }
-  bool IsBeingUnlocked() const { return isUnlocking; }
   Event<> OnOpening;                           // the player has opened it
   Event<> OnBoxOpen;                           // it has risen out of view
 
@@ -56,7 +56,7 @@ class PortalBox : public Touchable {
 
   std::array<bool, 3> isOpen{};                // by track; the whole box with both locks
   bool isPlaying = false;                      // it rattles
-  bool isUnlocking = false, isOpening = false;
+  std::optional<Sight> sight;                  // while a lock or the box opens
   float idleAnimCooldown = 0;                  // seconds until it rattles by itself
   float initialY = 0;
   float originalKeyY = 0;                      // local
