@@ -12,7 +12,7 @@
 #include "game/frame/input/camera_movement.h"
 #include "game/frame/input/collideable.h"
 #include "game/frame/input/hover_feedback.h"
-#include "game/frame/input/input_manager.h"
+#include "game/frame/input/sight.h"
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
@@ -197,8 +197,7 @@ void Machine::LayEgg() {
   if (AnimalBabyBehaviour* egg = Roster()->InstantiateBabyAnimal(record, Roster()->GetEggSpawnPosition(), 0)) StartRoutine(SendToNest(egg));
 }
 
-/// The camera goes along. So the egg waits while the player carries somebody, who would be let go elsewhere. Whoever leaves the
-/// room meanwhile finds it at its spot.
+/// The camera goes along. Whoever leaves the room meanwhile finds it at its spot.
 Routine Machine::SendToNest(Ref<AnimalBabyBehaviour> egg) const {
   const Vec3 from = nest->Position(), spot = egg->Position();
   const float hops = std::max(std::round(std::abs(spot.x - from.x) / HOP_LENGTH), 1.0f);
@@ -207,7 +206,8 @@ Routine Machine::SendToNest(Ref<AnimalBabyBehaviour> egg) const {
   egg->Object()->SetActive(false);
   Tweens::Delay(egg->Object(), HEN_JUMPS_TIME, [egg = egg->Object()] { egg->SetActive(true); });
   co_await Seconds(EGG_SHOWN_TIME);
-  co_await Until([] { return !InputManager::instance || !InputManager::instance->IsDraggingAnimal(); });
+  co_await Sight::Turn();
+  const Sight hopping;
   if (!egg) co_return;
 
   auto hop = [=, view = std::optional<float>()](float way) mutable {
@@ -220,10 +220,11 @@ Routine Machine::SendToNest(Ref<AnimalBabyBehaviour> egg) const {
     if (!view) view = camera->CameraToMove()->Position().x;    // the player may have looked about meanwhile
     camera->SetPosition(Lerp(*view, spot.x, way), true);
   };
-  Tweens::Value(egg->Object(), 0, 1, hops * HOP_TIME, hop).OnComplete([egg] {
-    egg->babyCollider->SetEnabled(true);
-    egg->PlayStarEffect();
-  });
+  Tweens::Value(egg->Object(), 0, 1, hops * HOP_TIME, hop);
+  co_await Seconds(hops * HOP_TIME);
+  if (!egg) co_return;
+  egg->babyCollider->SetEnabled(true);
+  egg->PlayStarEffect();
 }
 
 REGISTER_COMPONENT(Machine)
