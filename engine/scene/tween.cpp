@@ -260,8 +260,6 @@ void Tweens::Cancel(const SceneObject* owner, bool below) {
     if (tween.owner && (tween.owner == owner || (below && tween.owner->IsChildOf(owner)))) tween.over = true;
 }
 
-bool Tweens::IsRunning(int id) { return FindRunning(id); }
-
 bool Tweens::IsRunning(const SceneObject* owner) {
   return std::ranges::any_of(all, [&](const Running& tween) { return !tween.over && tween.owner == owner; });
 }

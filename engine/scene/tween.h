@@ -61,7 +61,6 @@ class Tweens {
 
   static void Cancel(int id);
   static void Cancel(const SceneObject* owner, bool below = false);   // all of an object
-  static bool IsRunning(int id);
   static bool IsRunning(const SceneObject* owner);
   static size_t Count();
 

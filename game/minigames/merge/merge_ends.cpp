@@ -28,11 +28,11 @@ constexpr Rect ROOM_FOR_GUESTS{-5, -1.7f, 10, 5};      // units from the gift
 
 void MergeGameController::SpawnGiftBox() {
   platformsManager->StopCollapsingPlatforms();           // first, as the gift's may be one of them
-  const auto fitness = [](const MergePlatform* one) { return 4 * one->IsAnimalSpawned() + 2 * !one->HasFallen() + one->HasFreeSpaceAround(); };
+  const auto fitness = [](const MergePlatform* one) { return 4 * one->IsAnimalSpawned() + 2 * !one->IsFalling() + one->HasFreeSpaceAround(); };
   MergePlatform* platform = *std::ranges::max_element(platformsManager->All(), {}, fitness);       // the first of the best
   platform->SpawnGift(giftboxPrefab, [this] { ShowEndGamePopup(true); });
   for (MergePlatform* one : platformsManager->All()) {   // where those who celebrate have clouds of their own
-    const bool isFree = one->IsShown() && one->State() == MergePlatform::PlatformState::Empty;
+    const bool isFree = one->IsSteady() && one->State() == MergePlatform::PlatformState::Empty;
     if (isFree && ROOM_FOR_GUESTS.Contains((one->MovePosition() - platform->MovePosition()).XY())) one->StartCollapse();
   }
   giftPlatform = platform;

@@ -159,7 +159,7 @@ bool MergeGameController::TryAddLostAnimals() {
 Vec3 MergeGameController::SpawnNewEgg(bool increaseCamHeightOnSpawn) {
   const auto [lowest, highest] = platformsManager->LowestAndHighestLevel();
   MergePlatform* platform = platformsManager->FindOrSpawnNewPlatform([this](const MergePlatform& one) {
-    return one.HasEmptySpot() && (!one.IsShown() || platformsManager->IsAbleToAppearOnActivePlatform());
+    return one.HasEmptySpot() && (one.IsAway() || platformsManager->IsAbleToAppearOnActivePlatform());
   }, increaseCamHeightOnSpawn, PlatformState::Empty);
   int level = highest < 1 ? 0 : rules->GetNextAnimalIndex(highest, lowest);
   level = std::min(level, int(data->animalsMergeOrder.size()) - 1);
@@ -170,8 +170,7 @@ Vec3 MergeGameController::SpawnNewEgg(bool increaseCamHeightOnSpawn) {
 
 MergePlatform* MergeGameController::SpawnPlatformWithPowerUp() {
   mergeBonusCount = 0;
-  return platformsManager->FindOrSpawnNewPlatform([](const MergePlatform& one) { return one.HasEmptySpot() && !one.IsShown(); }, true,
-                                                  PlatformState::PoweredUp);
+  return platformsManager->FindOrSpawnNewPlatform(&MergePlatform::IsAway, true, PlatformState::PoweredUp);
 }
 
 // ---- Steps and coins ----

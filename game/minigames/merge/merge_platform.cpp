@@ -23,6 +23,7 @@ void MergePlatform::Init(const MergeAnimationsData* data, int loops) {
   breakingPlatformLoops = loops;
   initialPosition = Position();
   movePosition = {initialPosition.x, initialYPosition, initialPosition.z};
+  if (Object()->IsActive()) motion = Motion::Standing;   // the first one
   for (SceneObject* part : partsParent->Children()) breakingPartsInitPos.push_back(part->LocalPosition());
   egg->OnHatch.Add(this, &MergePlatform::OnEggHatch);
   coin->OnCoinTap.Add(this, &MergePlatform::TakeCoin);
@@ -42,50 +43,42 @@ void MergePlatform::FadeInShadow(float share) {
   if (shadowRenderer->color.a != share * SHADOW) Tweens::Fade(shadowRenderer->Object(), share * SHADOW, 1);
 }
 
-void MergePlatform::SetColliderEnabled(bool on) {
-  isColliderEnabled = on;
-  platformCollider->SetEnabled(on);
-}
-
 bool MergePlatform::HasFreeSpaceAround() const {
-  return std::ranges::count_if(neighbours, [](const MergePlatform* one) { return one->IsShown() && !one->isCollapsing; }) < 2;
+  return std::ranges::count_if(neighbours, &MergePlatform::IsSteady) < 2;
 }
 
 // ---- Its way ----
 
+void MergePlatform::Enter(Motion next) {
+  motion = next;
+  Object()->SetActive(!IsAway());
+  UpdateCollider();
+}
+
 void MergePlatform::Spawn(PlatformState startState, float y) {
-  Object()->SetActive(true);
-  Tweens::Cancel(Object());
-  Tweens::Cancel(pivot.Get());
-  pivot->SetLocalPosition({});
-  platformCollider->SetEnabled(false);
-  HideParts();
-  isCollapsing = false;
-  isMoving = true;
+  Enter(Motion::FlyingIn);
+  SetState(startState);
   if (y <= MIN_PLATFORM_POSITION) y = initialYPosition;
   movePosition = {initialPosition.x, std::min(y, PLATFORM_SPAWN_Y_POS_BOUNDS), initialPosition.z};
   SetPosition({initialPosition.x * 1.25f, FLY_IN_FROM, initialPosition.z});
   trailParticles->Play();
   Tweens::Move(Object(), movePosition, FLY_IN_TIME).SetEase(Ease::OutQuart).OnComplete([this] {
-    isMoving = false;
+    if (motion == Motion::FlyingIn) Enter(Motion::Standing);
     trailParticles->Stop();
   });
-  state = startState;
   if (startState == PlatformState::Blocked) {
     obstacle->Spawn();
   } else if (startState == PlatformState::PoweredUp) {
     powerUp->Spawn();
-    platformCollider->SetEnabled(isColliderEnabled);
     SoundController::Play(MergeGameSounds::PowerUpAppear, {.volume = 0.7f, .pitch = 1});
   } else if (startState == PlatformState::CoinSpawned) {
     coin->Object()->SetActive(true);
-    platformCollider->SetEnabled(isColliderEnabled);
   }
   SoundController::PlaySpatialOnce(MergeGameSounds::PlatformFlyIn, {.volume = 0.8f, .x = initialPosition.x});
 }
 
 void MergePlatform::MovePositionY(float by, float seconds) {
-  if (isCollapsing || isMoving) return;
+  if (motion != Motion::Standing) return;
   movePosition = {initialPosition.x, movePosition.y + by, initialPosition.z};
   Tweens::MoveY(Object(), movePosition.y, seconds);
 }
@@ -93,10 +86,9 @@ void MergePlatform::MovePositionY(float by, float seconds) {
 // ---- What is on it ----
 
 void MergePlatform::SpawnNewEgg(AnimalTypes type, int level) {
-  state = PlatformState::EggSpawned;
+  SetState(PlatformState::EggSpawned);
   egg->Spawn(type, level);
   PlayParticles();
-  platformCollider->SetEnabled(false);
 }
 
 void MergePlatform::OnEggHatch() {
@@ -108,10 +100,9 @@ void MergePlatform::OnEggHatch() {
 }
 
 void MergePlatform::SpawnAnimal(AnimalTypes type, int level) {
-  state = PlatformState::AnimalSpawned;
+  SetState(PlatformState::AnimalSpawned);
   animal->Spawn(type, level);
   FollowAnimal(true);
-  platformCollider->SetEnabled(false);
 }
 
 void MergePlatform::SpawnAnimalWithEntranceAnimation(AnimalTypes type, int level) {
@@ -138,16 +129,11 @@ void MergePlatform::DespawnAnimal() {
   Tweens::Cancel(animal->Object());
   animal->Object()->SetActive(false);
   animal->Reset();
-  Free();
-  if (!isCollapsing) return;
-  if (isAnimalDraggedAfterCollapse && !Tweens::IsRunning(fall)) return ResetReferences();
+  SetState(PlatformState::Empty);
+  if (!IsCollapsing()) return;
+  if (IsFalling() && !Tweens::IsRunning(Object())) return ResetReferences();             // it waits below
   DestroyPlatform(false);
   PlayBreakPartsAnimation(SUDDEN);
-}
-
-void MergePlatform::Free() {
-  state = PlatformState::Empty;
-  UpdateCollider();
 }
 
 void MergePlatform::TakeCoin() {
@@ -158,18 +144,18 @@ void MergePlatform::TakeCoin() {
 
 void MergePlatform::HideCoin() {
   coin->Object()->SetActive(false);
-  Free();
+  SetState(PlatformState::Empty);
 }
 
 void MergePlatform::BreakObstacle() {
   if (state != PlatformState::Blocked) return;
-  Free();
+  SetState(PlatformState::Empty);
   OnCoinsCollect.Raise(2, obstacle->Position());
 }
 
 void MergePlatform::HideObstacle() {
   obstacle->Object()->SetActive(false);
-  Free();
+  SetState(PlatformState::Empty);
 }
 
 void MergePlatform::MoveAnimalToInitialPosition(const Vec3& start, std::function<void()> onLanded) {
@@ -188,8 +174,7 @@ void MergePlatform::PlayParticles() { mergeParticles.Instantiate(nullptr, animal
 
 void MergePlatform::SpawnGift(const Template& gift, std::function<void()> onOpened) {
   const bool isEgg = HasEgg();
-  state = PlatformState::Blocked;
-  platformCollider->SetEnabled(false);
+  SetState(PlatformState::Blocked);
   powerUp->ResetReferences();                  // its light would outshine the box
   winnerCloud->SetActive(true);
   winnerCloud->Find<SpriteRenderer>()->color.a = 0;
@@ -207,7 +192,7 @@ void MergePlatform::SpawnGift(const Template& gift, std::function<void()> onOpen
 // ---- Its end ----
 
 void MergePlatform::StartCollapse() {
-  if (isCollapsing) return;
+  if (IsCollapsing()) return;
   int loops = 1;
   if (HasAdultAnimal()) {
     animal->SetDraggable(true);
@@ -216,10 +201,7 @@ void MergePlatform::StartCollapse() {
     SoundController::PlaySpatialOnce(MergeGameSounds::InDanger, {.volume = 0.8f, .x = Position().x, .pitch = 1});
     loops = breakingPlatformLoops <= 0 ? -1 : std::max(breakingPlatformLoops, MIN_BREAK_LOOP_COUNT_WITH_ANIMAL);
   }
-  isCollapsing = true;
-  isMoving = false;
-  platformCollider->SetEnabled(false);
-  Tweens::Cancel(pivot.Get());
+  Enter(Motion::Shaking);
   Tweens::MoveLocalY(pivot.Get(), -PLATFORM_SHAKE_IMPACT, SHAKE_TIME).SetEase(Ease::OutBounce).SetThereAndBack(loops < 0 ? -1 : loops * 2)
       .OnComplete([this] { DestroyPlatform(HasAdultAnimal()); });
   if (loops > 0) PlayBreakPartsAnimation(float(loops));
@@ -239,7 +221,10 @@ void MergePlatform::PlayBreakPartsAnimation(float loops) {
   }
 }
 
-void MergePlatform::HideParts() {
+void MergePlatform::Mend() {
+  Tweens::Cancel(Object());
+  Tweens::Cancel(pivot.Get());
+  pivot->SetLocalPosition({});
   const std::vector<SceneObject*>& parts = partsParent->Children();
   for (size_t i = 0; i < parts.size(); ++i) {
     Tweens::Cancel(parts[i]);
@@ -250,33 +235,33 @@ void MergePlatform::HideParts() {
 }
 
 void MergePlatform::DestroyPlatform(bool updateGameState) {
-  if (!isCollapsing || state == PlatformState::Destroyed) return;
+  if (state == PlatformState::Destroyed) return;
   Tweens::Cancel(Object());
   Tweens::Cancel(pivot.Get());
   if (HasAdultAnimal() && animal->IsBeingDragged() && updateGameState) {
     animal->Object()->SetParent(Object()->Parent());
-    isAnimalDraggedAfterCollapse = true;
     return PlayCollapseAnimation([] {});
   }
   if (HasAdultAnimal()) {
     FollowAnimal(false);
-    animal->CollapseWithPlatform(animations->fallAnimation, isAnimalDraggedAfterCollapse, nullptr);
+    animal->CollapseWithPlatform(animations->fallAnimation, IsFalling(), nullptr);       // already: it hangs in the air
   }
-  state = PlatformState::Destroyed;
+  SetState(PlatformState::Destroyed);
   PlayCollapseAnimation([this, updateGameState] { updateGameState ? OnPlatformDestroyed() : ResetReferences(); });
 }
 
 void MergePlatform::PlayCollapseAnimation(std::function<void()> onFallen) {
+  Enter(Motion::Falling);
   cloudParticles.Instantiate(nullptr, Position());
   movePosition.y = MergeAnimal::OUT_OF_VIEW;
-  fall = Tweens::MoveY(Object(), movePosition.y, FALL_TIME).SetEase(Ease::InQuad).OnComplete(std::move(onFallen)).Id();
+  Tweens::MoveY(Object(), movePosition.y, FALL_TIME).SetEase(Ease::InQuad).OnComplete(std::move(onFallen));
 }
 
 /// Let go over nothing while its platform is gone: it falls too.
 bool MergePlatform::TryDespawnAnimalOnRelease() {
-  if (!isCollapsing || !isAnimalDraggedAfterCollapse) return false;
+  if (!IsFalling()) return false;
   FollowAnimal(false);
-  state = PlatformState::Destroyed;
+  SetState(PlatformState::Destroyed);
   animal->CollapseWithPlatform(animations->fallAnimation, true, [this] { OnPlatformDestroyed(); });
   return true;
 }
@@ -287,14 +272,7 @@ void MergePlatform::OnPlatformDestroyed() {
 }
 
 void MergePlatform::ResetReferences() {
-  if (!isCollapsing) return;
-  isCollapsing = isMoving = isAnimalDraggedAfterCollapse = false;
-  state = PlatformState::Empty;
-  Tweens::Cancel(Object());
-  Tweens::Cancel(pivot.Get());
-  pivot->SetLocalPosition({});
-  HideParts();
-  platformCollider->SetEnabled(false);
+  Mend();
   Tweens::Cancel(animal->Object());
   animal->Object()->SetParent(animalParent.Get());
   animal->Object()->SetLocalPosition({});
@@ -306,17 +284,15 @@ void MergePlatform::ResetReferences() {
   coin->Object()->SetActive(false);
   powerUp->ResetReferences();
   SetPosition(initialPosition);
-  Object()->SetActive(false);
+  SetState(PlatformState::Empty);
+  Enter(Motion::Away);
 }
 
 void MergePlatform::StopCollapsing() {
-  if (!isCollapsing || !IsAnimalSpawned() || isAnimalDraggedAfterCollapse) return;
+  if (motion != Motion::Shaking || !IsAnimalSpawned()) return;
   animal->ShowDanger(false);
-  Tweens::Cancel(Object());
-  Tweens::Cancel(pivot.Get());
-  pivot->SetLocalPosition({});
-  HideParts();
-  isCollapsing = false;
+  Mend();
+  Enter(Motion::Standing);
 }
 
 REGISTER_COMPONENT(MergePlatform)

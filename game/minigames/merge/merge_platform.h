@@ -17,10 +17,11 @@ class MergePlatform : public Component {
   void Spawn(PlatformState startState, float yPosition);
   void MovePositionY(float by, float seconds);
   const Vec3& MovePosition() const { return movePosition; }  // where it is, or will be after its way
-  bool IsShown() const { return Object()->IsActive(); }
+  bool IsAway() const { return motion == Motion::Away; }
+  bool IsSteady() const { return motion == Motion::FlyingIn || motion == Motion::Standing; }
   bool IsAboutToCollapse() const { return Position().y <= -3; }
-  bool IsCollapsing() const { return isCollapsing; }
-  bool HasFallen() const { return movePosition.y <= MergeAnimal::OUT_OF_VIEW; }            // or is falling
+  bool IsCollapsing() const { return motion == Motion::Shaking || motion == Motion::Falling; }
+  bool IsFalling() const { return motion == Motion::Falling; }
   void StartCollapse();                        // with a creature it shakes for a while
   void StopCollapsing();
   void DestroyPlatform(bool updateGameState);  // it falls now
@@ -29,8 +30,9 @@ class MergePlatform : public Component {
 
   // ---- What is on it ----
   PlatformState State() const { return state; }
-  bool HasEmptySpot() const { return state == PlatformState::Empty && !isCollapsing && !IsAboutToCollapse(); }
-  bool TakesAnimal() const { return platformCollider->IsEnabled(); }     // one that is dropped on it
+  bool HasEmptySpot() const { return state == PlatformState::Empty && !IsCollapsing() && !IsAboutToCollapse(); }
+  /// One that is dropped on it.
+  bool TakesAnimal() const { return isColliderEnabled && IsSteady() && !IsAnimalSpawned() && state != PlatformState::Blocked; }
   bool HasEgg() const { return state == PlatformState::EggSpawned; }
   bool HasAdultAnimal() const { return state == PlatformState::AnimalSpawned; }
   bool IsAnimalSpawned() const { return HasEgg() || HasAdultAnimal(); }
@@ -50,7 +52,7 @@ class MergePlatform : public Component {
   void SetColor(const PlatformColor& color);
   void FadeInShadow(float share);              // on the wall behind it; 0: there is none
   const PlatformColor* Color() const { return color; }
-  void SetColliderEnabled(bool on);
+  void SetColliderEnabled(bool on) { isColliderEnabled = on, UpdateCollider(); }         // off: it takes no creature
 
   // ---- For the board ----
   Event<> OnStateChange;
@@ -78,24 +80,27 @@ class MergePlatform : public Component {
                         cloudParticles, mergeParticles, platformCollider, initialYPosition), (), ())
 
  private:
+  /// One that has fallen and still has its creature waits below: the player holds it.
+  enum class Motion { Away, FlyingIn, Standing, Shaking, Falling };
+
+  void Enter(Motion next);
+  void SetState(PlatformState next) { state = next, UpdateCollider(); }
+  void UpdateCollider() { platformCollider->SetEnabled(TakesAnimal()); }
   void OnEggHatch();
   void BreakObstacle();
-  void Free();                                 // nothing is on it any more
   bool TryDespawnAnimalOnRelease();
   void FollowAnimal(bool follow);
-  void UpdateCollider() { platformCollider->SetEnabled(!isCollapsing && isColliderEnabled); }
   void PlayBreakPartsAnimation(float loops);
-  void HideParts();
+  void Mend();                                 // it is whole and still again
   void PlayCollapseAnimation(std::function<void()> onFallen);
   void OnPlatformDestroyed();
   void ResetReferences();
 
   PlatformState state = PlatformState::Empty;
-  bool isCollapsing = false, isMoving = false, isColliderEnabled = true;
-  bool isAnimalDraggedAfterCollapse = false;   // the platform fell while the player held its creature
+  Motion motion = Motion::Away;
+  bool isColliderEnabled = true;
   Vec3 initialPosition, movePosition;
   int breakingPlatformLoops = 0;
-  int fall = 0;                                // the tween
   const MergeAnimationsData* animations = nullptr;
   const PlatformColor* color = nullptr;
   std::vector<Vec3> breakingPartsInitPos;

@@ -85,9 +85,7 @@ MergePlatform* PlatformsManager::FindOrSpawnNewPlatform(const Predicate& fits, b
   if (!chosen) chosen = CreatePlatform();
 
   int falling = 0;
-  if (chosen->IsShown()) {
-    ++staticBackgroundCounter;
-  } else {
+  if (chosen->IsAway()) {
     if (increaseCamHeight) {
       staticBackgroundCounter = 0;
       ++cameraHeight;
@@ -98,6 +96,8 @@ MergePlatform* PlatformsManager::FindOrSpawnNewPlatform(const Predicate& fits, b
     SetColor(chosen);
     spawnedPlatforms.push_back(chosen);
     UpdateShadows();
+  } else {
+    ++staticBackgroundCounter;
   }
   for (int empty = GetEmptyPlatformsCount(); empty < falling; ++empty) SpawnPlatformWithCoinOrRock();
   return chosen;
@@ -109,23 +109,22 @@ MergePlatform* PlatformsManager::CreatePlatform() {
     if (!lonely || one->neighbours.size() < lonely->neighbours.size()) lonely = one;
   const float x = (lonely ? lonely->Position().x : 0) + Random::Range(-MAX_DISTANCE_BETWEEN_NEIGHBOURS, MAX_DISTANCE_BETWEEN_NEIGHBOURS);
   auto* made = platformPrefab.Instantiate<MergePlatform>(Object(), {std::clamp(x, PLATFORM_SPAWN_X_POS_MIN, PLATFORM_SPAWN_X_POS_MAX), 0, Position().z});
-  Adopt(made);
   made->Object()->SetActive(false);
+  Adopt(made);
   SetNeighbours();
   return made;
 }
 
 void PlatformsManager::SpawnPlatformWithCoinOrRock() {
   const bool isObstacle = Random::Value() < RANDOM_SPAWN_OBSTACLE;
-  FindOrSpawnNewPlatform([](const MergePlatform& one) { return one.HasEmptySpot() && !one.IsShown(); }, false,
-                         isObstacle ? PlatformState::Blocked : PlatformState::CoinSpawned);
+  FindOrSpawnNewPlatform(&MergePlatform::IsAway, false, isObstacle ? PlatformState::Blocked : PlatformState::CoinSpawned);
 }
 
 /// Everything sinks one row, and what would leave the lowest row begins to fall.
 int PlatformsManager::ReducePlatformsHeight() {
   int occupied = 0;
   for (MergePlatform* one : pool) {
-    if (!one->IsShown() || one->IsCollapsing()) continue;
+    if (!one->IsSteady()) continue;
     if (std::abs(one->MovePosition().y - PLATFORM_COLLAPSE_THRESHOLD) >= 0.5f) one->MovePositionY(-PLATFORM_HEIGHT_REDUCTION, 1);
     if (one->MovePosition().y - PLATFORM_HEIGHT_REDUCTION >= PLATFORM_COLLAPSE_THRESHOLD) continue;
     one->StartCollapse();
@@ -186,7 +185,7 @@ void PlatformsManager::SpawnAnimalOnEmptyPlatform(MergePlatform* platform, int l
 }
 
 MergePlatform* PlatformsManager::SpawnPlatformWithObstacle() {
-  return FindOrSpawnNewPlatform([](const MergePlatform& one) { return one.HasEmptySpot() && !one.IsShown(); }, false, PlatformState::Blocked);
+  return FindOrSpawnNewPlatform(&MergePlatform::IsAway, false, PlatformState::Blocked);
 }
 
 void PlatformsManager::StopCollapsingPlatforms() {
@@ -217,14 +216,14 @@ void PlatformsManager::ClearBlockedPlatforms() {
 // ---- What is on the board ----
 
 MergePlatform* PlatformsManager::FindShown(const Predicate& fits) const {
-  const auto found = std::ranges::find_if(pool, [&](const MergePlatform* one) { return one->IsShown() && fits(*one); });
+  const auto found = std::ranges::find_if(pool, [&](const MergePlatform* one) { return !one->IsAway() && fits(*one); });
   return found == pool.end() ? nullptr : *found;
 }
 
 Rect PlatformsManager::Area() const {
   Extent extent;
   for (const MergePlatform* one : pool) {
-    if (!one->IsShown()) continue;
+    if (one->IsAway()) continue;
     const float x = one->MovePosition().x, y = std::max(one->MovePosition().y, PLATFORM_COLLAPSE_THRESHOLD);
     extent.Add(Rect{x - ASIDE_OF_PLATFORM, y - BELOW_PLATFORM, 2 * ASIDE_OF_PLATFORM, BELOW_PLATFORM + ABOVE_PLATFORM});
   }
