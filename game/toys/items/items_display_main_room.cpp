@@ -100,6 +100,8 @@ float ItemsDisplayMainRoom::PortalViewX() const {
 }
 
 Routine ItemsDisplayMainRoom::DropBoxAndOpen() {
+  co_await Sight::Turn();                      // the player may have tapped it on the way to another sight
+  const Sight portal;
   const Vec3 place = GetSpecialItemData(SpecialUnlockableItems::PortalToy)->ToyPosition();
   portalBox->SetPosition({place.x, portalBox->Position().y, place.z});
   Room::current->ExtendRoomWidth(place.x);
@@ -108,6 +110,7 @@ Routine ItemsDisplayMainRoom::DropBoxAndOpen() {
   Room::current->camMovement->MoveCameraTo(PortalViewX(), CAMERA_TIME);
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::PortalBoxDown, {.spatial = true, .x = place.x});
   Tweens::MoveY(portalBox->Object(), place.y, DROP_TIME).SetEase(Ease::InQuart).OnComplete([this] { OpenBox(); });
+  co_await Until([this] { return !portalBox; });
 }
 
 void ItemsDisplayMainRoom::OpenBox() {

@@ -110,7 +110,7 @@ void PortalBox::ShowMissingKey() {
 }
 
 void PortalBox::Open() {
-  sight.emplace();
+  isPlaying = true;                            // to its end
   OnOpening.Raise();
   Tweens::MoveY(Object(), initialY + RISE_HEIGHT, RISE_TIME).SetEase(Ease::InBack).OnComplete([this] { OnBoxOpen.Raise(); });
   SoundController::PlayMainRoomToySound(MainRoomToysSounds::PortalBoxUp, {.spatial = true, .x = Position().x});

@@ -55,8 +55,8 @@ class PortalBox : public Touchable {
   const PictureAsset& Key(BoxTrack lock) const { return lock == RedLock ? firstKeySprite : secondKeySprite; }
 
   std::array<bool, 3> isOpen{};                // by track; the whole box with both locks
-  bool isPlaying = false;                      // it rattles
-  std::optional<Sight> sight;                  // while a lock or the box opens
+  bool isPlaying = false;                      // it rattles, or has been opened
+  std::optional<Sight> sight;                  // while a lock opens
   float idleAnimCooldown = 0;                  // seconds until it rattles by itself
   float initialY = 0;
   float originalKeyY = 0;                      // local
