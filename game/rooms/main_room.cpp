@@ -38,7 +38,6 @@ namespace {
 constexpr float CAMERA_TIME = 2.5f;            // seconds from wall to wall
 constexpr float MASK_TIME = 5;                 // seconds in which the player looks at a mask that has just been made
 constexpr float NEWCOMER_TIME = 1.8f;          // seconds for who has just grown up, before the door comes into view
-constexpr float DOOR_PAUSE = 1;                // seconds until the door asks again for a view that is taken
 }
 
 // ---- The start ----
@@ -116,7 +115,7 @@ void MainRoom::AnimalHasGrown(SceneObject* adult) {
 void MainRoom::TryInitClothesRackGift() { StartRoutine(BringMaskEater()); }
 
 Routine MainRoom::BringMaskEater() {
-  co_await Sight::Turn(MASK_TIME);
+  co_await Sight::Turn();
   const Sight box;
   if (SavedDataHelper::GetBool(SaveKeys::CLOTHES_RACK_CLAIMED) || SavedDataHelper::GetBool("ClothesRackUnlocked")) co_return;
   const SpecialUnlockableToyData* row = itemsDisplay->GetSpecialItemData(SpecialUnlockableItems::DemaskingMachine);
@@ -140,7 +139,7 @@ void MainRoom::TryScrollToTrophies() {
 bool MainRoom::RoomDoorVisible() const { return roomDoor && roomDoor->Position().x > -RoomWidthLeft; }
 
 Routine MainRoom::TryDoSecondRoomUnlockSequence() {
-  co_await Sight::Turn(DOOR_PAUSE);
+  co_await Sight::Turn();
   const Sight door;
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) co_return;
   if (!AnimalDataManager::Instance().AnimalExists(SecondRoom::UNLOCKING_ANIMAL, AnimalLifeTypes::Adult)) co_return;

@@ -6,14 +6,21 @@
 #include "game/frame/ui/popups_manager.h"
 
 namespace {
+constexpr float LOOK_TIME = 1;                 // seconds for what was in view before
+
 bool IsMoving() { return Room::current->camMovement->IsMovingTransition(); }
 bool IsHidden() { return SceneTransitionController::IsCovering() || Room::current->popupsManager->ActivePopup(); }
 bool IsPlayerBusy() { return !InputManager::instance->CanInteract() || InputManager::instance->IsDraggingAnimal(); }
 }
 
-Routine Sight::Turn(float pause) {
+bool Sight::IsTaken() { return shown || IsMoving() || IsHidden() || IsPlayerBusy(); }
+
+Routine Sight::Turn() {
   co_await SceneTransitionController::UntilOpen();
-  while (shown || IsMoving() || IsHidden() || IsPlayerBusy()) co_await Seconds(pause);
+  while (IsTaken()) {
+    co_await Until([] { return !IsTaken(); });
+    co_await Seconds(LOOK_TIME);
+  }
 }
 
 Routine Sight::GoTo(float x, float time, bool clamp) {

@@ -12,11 +12,13 @@ class Sight {
   ~Sight() { --shown; }
   Sight(const Sight&) = delete;
 
-  /// Waits while something else has the view, a popup or the cover hides it, or the player is busy; looks again every `pause` seconds.
-  static Routine Turn(float pause = 0);
+  /// Waits while something else has the view, a popup or the cover hides it, or the player is busy, and a moment longer.
+  static Routine Turn();
   /// Moves the camera as `CameraMovement` does, and waits until it is there and no popup hides it.
   static Routine GoTo(float x, float time, bool clamp = true);
 
  private:
+  static bool IsTaken();
+
   static inline int shown = 0;
 };
