@@ -54,7 +54,8 @@ SceneObject* NearestClick(const PointerEvent& event) {
   return Nearest<PointerClickHandler>(event.hit.object.Get(), [&](PointerClickHandler& handler) { return handler.TakesClick(event); });
 }
 
-/// Who taps twice means the same thing twice, not a button that has taken its place in between.
+/// Who taps twice means the same thing twice, not a button that has taken its place in between. In the world things move by
+/// themselves: there the player aims anew.
 bool MeansWhatWasThere(const Press& press) {
   if (Clock::UnscaledTime() - lastClick.time > SECOND_TAP_TIME || press.clickHandler == lastClick.taker) return false;
   if (!dynamic_cast<UiRaycaster*>(press.event.hit.raycaster.Get())) return false;
