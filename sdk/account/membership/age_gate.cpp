@@ -38,13 +38,13 @@ void ScrollView::UpdateData(std::vector<std::string> list) {
 }
 
 float ScrollView::SetCell(SceneObject* cell, int index) {
-  auto* view = cell->FindInChildren<ScrollViewCell>();
-  if (!view) return -1;
-  view->UpdateContent(years[index], index == selectedIndex);
-  if (!view->button) return -1;
-  view->button->onClick.Clear();                 // cells are used again for other years
-  view->button->onClick.Add(this, [this, index] { UpdateSelection(index); });
+  if (auto* view = cell->FindInChildren<ScrollViewCell>()) view->UpdateContent(years[index], index == selectedIndex);
   return -1;
+}
+
+void ScrollView::OnPointerClick(const PointerEvent& event) {
+  for (const UiList::Cell& cell : wheel->Cells())
+    if (event.hit.object->IsChildOf(cell.object.Get())) return UpdateSelection(cell.index);
 }
 
 void ScrollView::Select(int index) {

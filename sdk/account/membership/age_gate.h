@@ -18,13 +18,12 @@ class ScrollViewCell : public UiPart {
 
   Ref<UiText> message;
   Ref<UiImage> image;
-  Ref<UiButton> button;
 
-  BOOST_DESCRIBE_CLASS(ScrollViewCell, (UiPart), (message, image, button), (), ())
+  BOOST_DESCRIBE_CLASS(ScrollViewCell, (UiPart), (message, image), (), ())
 };
 
 /// The years, oldest first.
-class ScrollView : public UiPart, public UiListSource {
+class ScrollView : public UiPart, public UiListSource, public PointerClickHandler {
  public:
   void UpdateData(std::vector<std::string> years);
   void UpdateSelection(int index, float seconds = 0.25f);      // turns there
@@ -35,6 +34,7 @@ class ScrollView : public UiPart, public UiListSource {
 
   int GetItemCount() override { return int(years.size()); }
   float SetCell(SceneObject* cell, int index) override;
+  void OnPointerClick(const PointerEvent& event) override;     // not its cells: several quick taps go on from year to year
   void Created() override;
 
   Ref<UiWheel> wheel;
