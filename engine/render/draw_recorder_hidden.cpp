@@ -1,5 +1,6 @@
 // What a frame leaves out since nobody sees it: all that was drawn before a picture that fills the screen, and what of the large
 // pictures is clear or lies behind later ones.
+#include "engine/base/extent.h"
 #include "engine/render/cut_texture.h"
 #include "engine/render/draw_recorder.h"
 #include "engine/scene/scene_object.h"
@@ -30,16 +31,14 @@ std::array<Vertex, 4> DrawRecorder::ShownOf(std::span<const Vertex> corners) con
   const Vec2 start = ToPixels(corners[0].position), across = ToPixels(corners[1].position) - start, up = ToPixels(corners[3].position) - start;
   const Vec2 uv = corners[0].uv, uvAcross = corners[1].uv - uv, uvUp = corners[3].uv - uv;
   const float area = across.x * up.y - across.y * up.x;
-  Vec2 from{1, 1}, to;
+  Extent seen;
   for (int i = 0; i < 4; ++i) {
     const Vec2 way = Vec2{i & 1 ? float(width) + BLUR : -BLUR, i & 2 ? float(height) + BLUR : -BLUR} - start;
     const float x = Clamp01((way.x * up.y - way.y * up.x) / area), y = Clamp01((across.x * way.y - across.y * way.x) / area);
-    const Vec2 at = uv + uvAcross * x + uvUp * y;
-    from = {std::min(from.x, at.x), std::min(from.y, at.y)};
-    to = {std::max(to.x, at.x), std::max(to.y, at.y)};
+    seen.Add(uv + uvAcross * x + uvUp * y);
   }
   std::array<Vertex, 4> shown{corners[0], corners[1], corners[2], corners[3]};
-  shown[0].uv = from, shown[1].uv = {to.x, from.y}, shown[2].uv = to, shown[3].uv = {from.x, to.y};
+  shown[0].uv = seen.low, shown[1].uv = {seen.high.x, seen.low.y}, shown[2].uv = seen.high, shown[3].uv = {seen.low.x, seen.high.y};
   return shown;
 }
 
