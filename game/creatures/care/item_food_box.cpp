@@ -68,8 +68,7 @@ bool ItemFoodBox::GiveTo(AnimalBehaviour* eater) {
 
 void ItemBirthdayCake::Show() {
   ItemBehaviour::Show();
-  Tweens::Cancel(Object());
-  Tweens::Scale(Object(), {1.45f, 1.45f, 1}, 0.85f).SetEase(Ease::InBounce).SetDelay(0.15f).SetThereAndBack(2).OnStart([this] { PlayAttentionEffect(); });
+  Tweens::Pulse(Object(), 1.45f, 0.85f).SetEase(Ease::InBounce).SetDelay(0.15f).OnStart([this] { PlayAttentionEffect(); });
   SoundController::PlayInteractionSound(InteractionSounds::BoxOpen, {.evenDuringTransition = true});
 }
 
