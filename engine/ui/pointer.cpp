@@ -59,8 +59,9 @@ SceneObject* NearestClick(const PointerEvent& event) {
 bool MeansWhatWasThere(const Press& press) {
   if (Clock::UnscaledTime() - lastClick.time > SECOND_TAP_TIME || press.clickHandler == lastClick.taker) return false;
   if (!dynamic_cast<UiRaycaster*>(press.event.hit.raycaster.Get())) return false;
-  PointerEvent there = press.event;
-  there.hit = Raycasters::HitAt(lastClick.position);
+  PointerEvent there;
+  there.position = there.pressPosition = lastClick.position;
+  there.hit = Raycasters::HitAt(there.position);
   return NearestClick(there) == press.clickHandler.Get();
 }
 

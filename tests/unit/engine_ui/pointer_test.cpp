@@ -25,6 +25,13 @@ struct Listener : Component, PointerHoverHandler, PointerPressHandler, PointerCl
   BOOST_DESCRIBE_CLASS(Listener, (Component), (), (), ())
 };
 
+/// Takes clicks on its right half only, as a text does on its link.
+struct HalfLink : Component, PointerClickHandler {
+  bool TakesClick(const PointerEvent& event) const override { return event.pressPosition.x > 50; }
+  void OnPointerClick(const PointerEvent&) override { heard += "link"; }
+  BOOST_DESCRIBE_CLASS(HalfLink, (Component), (), (), ())
+};
+
 class PointerTest : public UiTest {
  protected:
   void SetUp() override { UiTest::SetUp(); heard.clear(); }
@@ -227,6 +234,16 @@ TEST_F(PointerTest, HandlersMayEndTheirObjects) {
   Frame(31);
   Tap({25, 25});
   EXPECT_EQ(Heard(), "below.enter below.down below.up below.click below.exit");
+}
+
+TEST_F(PointerTest, ALinkBesideAButtonThatHasGoneTakesTheNextTap) {
+  Box("text", {0, 0, 200, 100})->Object()->Add<HalfLink>();
+  UiButton* button = Box("button", {0, 0, 100, 100})->Object()->Add<UiButton>();
+  button->onClick.Add([&] { button->Object()->DestroyNow(); });
+  Tap({25, 25});
+  Frame();
+  Tap({75, 25});
+  EXPECT_EQ(Heard(), "link");
 }
 
 }  // namespace
