@@ -59,7 +59,7 @@ void MainRoom::GameStarted() {
 
   TryScrollToPaintings();
   TryScrollToTrophies();
-  SceneTransitionController::instance->onScreenHidden.Add(this, [this] { StartRoutine(TryDoSecondRoomUnlockSequence()); });
+  SceneTransitionController::instance->onScreenHidden.Add(this, &MainRoom::TryDoSecondRoomUnlockSequence);
   SceneTransitionController::instance->HideLoadingScreen(0.5f, false);
   CallLater(MASK_TIME, [this] { TryInitClothesRackGift(); });
 }
@@ -108,7 +108,7 @@ bool MainRoom::ShouldLoadSpecialItem(SpecialUnlockableItems item) const {
 
 void MainRoom::AnimalHasGrown(SceneObject* adult) {
   RoomBase::AnimalHasGrown(adult);
-  CallLater(NEWCOMER_TIME, [this] { StartRoutine(TryDoSecondRoomUnlockSequence()); });
+  CallLater(NEWCOMER_TIME, [this] { TryDoSecondRoomUnlockSequence(); });
   if (ItemsDisplayMainRoom* items = Items()) items->TrySpawnPortalBox(adult->Find<AnimalBehaviour>());
 }
 
@@ -138,7 +138,9 @@ void MainRoom::TryScrollToTrophies() {
 
 bool MainRoom::RoomDoorVisible() const { return roomDoor && roomDoor->Position().x > -RoomWidthLeft; }
 
-Routine MainRoom::TryDoSecondRoomUnlockSequence() {
+void MainRoom::TryDoSecondRoomUnlockSequence() { StartRoutine(UnlockDoor()); }
+
+Routine MainRoom::UnlockDoor() {
   co_await Sight::Turn();
   const Sight door;
   if (!RoomDoorVisible() || PlayerDataManager::Instance().KitchenDoorState != RoomDoorState::Locked) co_return;

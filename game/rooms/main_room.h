@@ -11,7 +11,7 @@ class MainRoom : public RoomBase {
  public:
   bool RoomDoorVisible() const;                // the room has grown as far as the door
   /// A MangoPig lives here: the camera goes to the door, and it is unlocked. Once in a player's life.
-  Routine TryDoSecondRoomUnlockSequence();
+  void TryDoSecondRoomUnlockSequence();
   /// A creature wears a mask: the machine that takes it off comes as a gift.
   void TryInitClothesRackGift();
 
@@ -36,4 +36,5 @@ class MainRoom : public RoomBase {
   ItemsDisplayMainRoom* Items() const;
   void TryScrollToTrophies();
   Routine BringMaskEater();
+  Routine UnlockDoor();
 };
