@@ -123,7 +123,7 @@ void Lifecycle::ChangeActive(const std::vector<SceneObject*>& roots, bool active
 void Lifecycle::Start(std::vector<Component*> components) {
   std::vector<Ref<Component>> inOrder = InOrder(std::move(components));
   for (const Ref<Component>& component : inOrder) {
-    if (!component || component->created || !component->object->activeInScene) continue;
+    if (!component || component->created || !component->object->activeInScene || component->IsEnding()) continue;
     component->created = true;
     Guarded(component->Type().name, [&] { component->Created(); });
   }
@@ -132,6 +132,7 @@ void Lifecycle::Start(std::vector<Component*> components) {
 }
 
 void Lifecycle::Enable(Component* component) {
+  if (component->IsEnding()) return;           // it would take part in steps after its memory is freed
   component->running = true;
   Enlist(component);
   if (!component->firstFrameDone) Waiting().push_back(component);

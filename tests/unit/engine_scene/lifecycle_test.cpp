@@ -118,6 +118,21 @@ TEST_F(SceneTest, BothWaysToDestroy) {
   EXPECT_EQ(Heard(), "tool's created, tool's enabled, tool's disabled, tool's destroyed");
 }
 
+TEST_F(SceneTest, NothingStartsInWhatEnds) {
+  struct Waker : Component {
+    void Disabled() override { sleeper->SetActive(true); }
+    Ref<SceneObject> sleeper;
+  };
+  SceneObject* parent = SceneObject::Create("parent");
+  SceneObject* sleeper = SceneObject::Create("sleeper", parent);
+  sleeper->SetActive(false);
+  sleeper->Add<Recorder>();
+  parent->Add<Waker>()->sleeper = sleeper;
+  parent->DestroyNow();
+  Frame();
+  EXPECT_EQ(Heard(), "");
+}
+
 TEST_F(SceneTest, ChangesInTheMiddleOfAStep) {
   // The first creates a third and ends the second while the step runs.
   struct Meddler : Component {
