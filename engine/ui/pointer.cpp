@@ -19,11 +19,11 @@ struct Press {
 };
 std::vector<std::unique_ptr<Press>> presses;     // handlers may add and end some
 
-constexpr double SECOND_TAP_TIME = 0.5;          // seconds in which it may come
+constexpr double SECOND_TAP_TIME = 0.5, SERIES_TIME = 1;      // seconds in which it may come, and those after it
 struct {
   Ref<SceneObject> taker;
   Vec2 position;
-  double time = -SECOND_TAP_TIME;
+  double time = -SERIES_TIME, latestTap = -SERIES_TIME;
 } lastClick;
 
 bool IsAlive(const SceneObject* object) { return object && object->IsActive() && !object->IsEnding(); }
@@ -54,10 +54,11 @@ SceneObject* NearestClick(const PointerEvent& event) {
   return Nearest<PointerClickHandler>(event.hit.object.Get(), [&](PointerClickHandler& handler) { return handler.TakesClick(event); });
 }
 
-/// Who taps twice means the same thing twice, not a button that has taken its place in between. In the world things move by
-/// themselves: there the player aims anew.
+/// Who taps twice or on and on means the same thing, not a button that has taken its place in between. In the world things move
+/// by themselves: there the player aims anew.
 bool MeansWhatWasThere(const Press& press) {
-  if (Clock::UnscaledTime() - lastClick.time > SECOND_TAP_TIME || press.clickHandler == lastClick.taker) return false;
+  const double now = Clock::UnscaledTime();
+  if (now - lastClick.latestTap > SECOND_TAP_TIME || now - lastClick.time > SERIES_TIME || press.clickHandler == lastClick.taker) return false;
   if (!dynamic_cast<UiRaycaster*>(press.event.hit.raycaster.Get())) return false;
   PointerEvent there;
   there.position = there.pressPosition = lastClick.position;
@@ -91,6 +92,7 @@ void Begin(Press& press) {
   press.dragHandler = Nearest<PointerDragHandler>(target);
   press.clickHandler = NearestClick(event);
   press.canClick = !MeansWhatWasThere(press);
+  if (!press.canClick) lastClick.latestTap = Clock::UnscaledTime();
   Tell<PointerDragHandler>(press.dragHandler, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });
   Tell<PointerPressHandler>(press.pressHandler, [&](PointerPressHandler& handler) { handler.OnPointerDown(event); });
 }
@@ -114,7 +116,7 @@ void End(Press& press, bool canceled) {
   PointerEvent& event = press.event;
   LiftFrom(press);
   if (!canceled && press.canClick && press.clickHandler && NearestClick(event) == press.clickHandler.Get()) {
-    lastClick = {press.clickHandler, event.position, Clock::UnscaledTime()};
+    lastClick = {press.clickHandler, event.position, Clock::UnscaledTime(), Clock::UnscaledTime()};
     Tell<PointerClickHandler>(press.clickHandler, [&](PointerClickHandler& handler) { if (handler.TakesClick(event)) handler.OnPointerClick(event); });
   }
   if (event.isDragging) {

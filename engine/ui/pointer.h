@@ -42,7 +42,7 @@ class PointerPressHandler {
   virtual void OnPointerDown(const PointerEvent&) {}
   virtual void OnPointerUp(const PointerEvent&) {}       // wherever the finger is by then; also when a parent takes over the drag
 };
-class PointerClickHandler {          // down and up on the same thing, with no drag between; a second tap means what the first did
+class PointerClickHandler {          // down and up on the same thing, with no drag between; quick taps mean what the first one did
  public:
   virtual ~PointerClickHandler() = default;
   virtual void OnPointerClick(const PointerEvent&) = 0;

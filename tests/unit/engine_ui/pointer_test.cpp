@@ -236,6 +236,20 @@ TEST_F(PointerTest, HandlersMayEndTheirObjects) {
   EXPECT_EQ(Heard(), "below.enter below.down below.up below.click below.exit");
 }
 
+TEST_F(PointerTest, TapsOnAndOnMeanAButtonThatHasGoneForASecond) {
+  UiButton* button = Box("button", {0, 0, 100, 100})->Object()->Add<UiButton>();
+  Hearing("below", {0, 0, 100, 100});
+  button->Object()->SetAsLastSibling();
+  button->onClick.Add([&] { button->Object()->DestroyNow(); });
+  Tap({25, 25});
+  for (bool isAnswered : {false, false, true}) {
+    Frame(25);
+    Heard();
+    Tap({25, 25});
+    EXPECT_EQ(Heard().find("click") != std::string::npos, isAnswered);
+  }
+}
+
 TEST_F(PointerTest, ALinkBesideAButtonThatHasGoneTakesTheNextTap) {
   Box("text", {0, 0, 200, 100})->Object()->Add<HalfLink>();
   UiButton* button = Box("button", {0, 0, 100, 100})->Object()->Add<UiButton>();
