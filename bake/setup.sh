@@ -43,7 +43,7 @@ install_packages() {
 }
 
 # build FOLDER TARGET...: builds in build/FOLDER, with the CMake options in $OPTIONS where it is new. One at a time: ninja doesn't
-# notice others at work in the same folder. Whatever is built, the order of the house and the names in content are checked, too.
+# notice others at work in the same folder. Whatever is built, the order of the layers and the names in content are checked, too.
 build() {
   local folder=build/$1 log=build/$1.log quiet= lock
   mkdir -p build && exec {lock}>"build/$1.lock" || fail "Can't write to $PWD/build."
@@ -58,7 +58,7 @@ build() {
   fi
   drop_stale_headers $folder
   [[ -t 1 ]] || quiet=--quiet
-  ninja -C $folder $quiet "${@:-all}" house_order checked_content || explain_failure $folder "The build failed, see above."
+  ninja -C $folder $quiet "${@:-all}" layer_order checked_content || explain_failure $folder "The build failed, see above."
   exec {lock}>&-
 }
 

@@ -1,5 +1,5 @@
 #!/bin/bash
-# Each part of the house knows only those before it. Run by every build.
+# Each layer knows only those before it. Run by every build.
 cd "$(dirname "$0")/.." || exit 1
 order="engine/base engine/data engine/net engine/device engine/scene engine/render engine/text engine/skeleton engine/physics engine/audio
   engine/video engine/video_decoder engine/ui engine/app
@@ -16,8 +16,8 @@ grep -rnE --include=*.h --include=*.cpp '^#include "(engine|sdk|game|app|tests)/
     from = PlaceOf(here[1]); to = PlaceOf(quoted[2])
     if (from && to && to <= from) next
     printf "%s:%s: error: ", here[1], here[2]
-    if (from) print quoted[2] " stands later in the house (docs/architecture.md): tell it by an event or an interface"
-    else print "this folder has no place in the order of the house yet"
+    if (from) print quoted[2] " belongs to a higher layer (docs/architecture.md): tell it by an event or an interface"
+    else print "this folder has no place in the order of the layers yet"
     wrong = 1
   }
   END { exit wrong }' >&2
