@@ -28,7 +28,6 @@ class HttpRequest {
   friend class Http;
   friend struct HttpLine;
   std::string url, body, error, form;
-  HttpFields headers;
   std::function<void(HttpRequest&)> done;
   void* transfer = nullptr;
   size_t largestBody = 0;
