@@ -7,7 +7,10 @@ fail() {
 }
 
 missing_packages() {
-  comm -23 <(sort -u packages.txt) <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' $(<packages.txt) 2>/dev/null |
+  local wanted=$(<packages.txt)
+  # Debian 12's usual Boost is too old; it has a newer one beside it.
+  if [[ $(</etc/debian_version) == 12* ]]; then wanted=${wanted/libboost-dev/libboost1.81-dev}; fi
+  comm -23 <(sort -u <<<"$wanted") <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' $wanted 2>/dev/null |
     sed -n 's/^installed //p' | sort -u)
 }
 
