@@ -28,7 +28,7 @@ class Component : public Entity {
   // ---- Steps, in the order in which they come ----
   virtual void Created() {}            // within the creating call; on an inactive object, at its first activation
   virtual void Enabled() {}            // at every change to active and enabled
-  virtual void FirstFrame() {}         // once, just before the first frame step
+  virtual void FirstFrame() {}         // once, before the first touch or frame step
   virtual void PhysicsStep() {}        // 0..n times a frame, every 0.02 s of game time
   virtual void RealFixedStep() {}      // the same by unscaled time, also while game time stands
   virtual void FrameStep() {}

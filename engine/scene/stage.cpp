@@ -44,6 +44,7 @@ void Stage::RunFrame(double realSeconds, bool draw) {
   const float deltaTime = Clock::deltaTime;
 
   SceneLoader::Step();
+  Lifecycle::RunFirstFrames();                 // a finger may come down on what has just appeared
   Run(Phase::Input, deltaTime);
   Lifecycle::RunFirstFrames();
 
