@@ -41,7 +41,7 @@ bool IsTap(const PelTouch& finger, Vec2 landed) {
 }  // namespace
 
 void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
-  if (!IsEnabled() || (machine && !machine->AnimalCanBeTeleportedOut())) return;
+  if (IsActing() || (machine && !machine->AnimalCanBeTeleportedOut())) return;
   if (mindBubble->IsShowing() && mindBubble->CanGrowUp()) {
     canGrow = true;
     mindBubble->Hide();

@@ -92,6 +92,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   /// Somebody else moves it and plays its animations: until the end it does nothing by itself, and nobody can take it.
   void BeginActing();
   void EndActing();
+  bool IsActing() const { return !IsEnabled(); }
   void EnterPortal();                                // shrinks away; the portal's game then knows who comes
   void Sleep();                                      // it lies in its bed: nothing moves it
   void InitBedSeatData(int seat, bool showTimer, bool enterOnCollision) { bedData = BedSeatData{seat, showTimer, enterOnCollision}; }

@@ -38,7 +38,7 @@ void BirthdayController::Initialize() {
 void BirthdayController::BeginPartyHere(CelebrationTypes celebrationType) {
   if (!Roster() || !sceneCamera) return;
   const auto fromMiddle = [x = sceneCamera->Position().x](const Guest& animal) {
-    return animal && animal->CanEat() && animal->isGrounded ? std::abs(animal->Position().x - x) : INFINITY;
+    return animal && animal->CanEat() && animal->isGrounded && !animal->IsActing() ? std::abs(animal->Position().x - x) : INFINITY;
   };
   const auto nearest = std::ranges::min_element(Roster()->Animals(), {}, fromMiddle);
   if (nearest != Roster()->Animals().end() && fromMiddle(*nearest) < INFINITY) BeginParty(nearest->Get(), celebrationType);

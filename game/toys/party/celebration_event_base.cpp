@@ -98,7 +98,7 @@ void CelebrationEventBase::AddParticipant(AnimalBehaviour* participant) {
 
 bool CelebrationEventBase::IsAnimalAbleToJoinParty(const AnimalBehaviour* participant) const {
   return (participant->CanEat() || participant->State() == AnimalState::Talking) && participant->isGrounded && mainAnimal != participant &&
-         participant->IsEnabled();
+         !participant->IsActing();
 }
 
 void CelebrationEventBase::ManageParticipant(AnimalBehaviour* participant) {
