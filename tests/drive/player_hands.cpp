@@ -91,9 +91,11 @@ std::string Player::Show(const std::string& path) {
     return "";
   }
   if (!CameraMovement::instance) return "there is no room to move";
-  CameraMovement::instance->SetPosition(found.front()->Position().x, true);
+  const Ref<SceneObject> thing = found.front();
+  CameraMovement::instance->SetPosition(thing->Position().x, true);
   Wait(SHOW_TIME);
-  std::optional<Vec2> middle = MiddleOnScreen(found.front());
+  if (!thing) return "'" + path + "' has gone meanwhile";
+  std::optional<Vec2> middle = MiddleOnScreen(thing.Get());
   return !middle || IsOnScreen(*middle) ? "" : "the room doesn't reach so far";
 }
 
