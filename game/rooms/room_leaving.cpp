@@ -42,8 +42,7 @@ void RoomBase::GoToScene() {
   animalsManager->RemoveSpecialEggPositions();
   animalsManager->SaveAllAnimalPositions();
   UnloadItemSkins();
-  const bool musicGoesOn = !IsRoom(playScene) && playScene != Scenes::DressUp && playScene != Scenes::MakeUp;
-  if (!musicGoesOn) MusicController::StopAndUnloadCelebrationMusic();
+  MusicController::StopAndUnloadCelebrationMusic();      // the masks go on with the room's music, but not with its party's
   animalsManager->UnloadAnimalAssets();
   StartRoutine(WaitForBackgroundUnload());
   if (backgroundLoader) backgroundLoader->UnloadAllBackgrounds();
