@@ -1,8 +1,6 @@
 #include "game/toys/christmas/christmas_party_controller.h"
 #include "engine/scene/authored.h"
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/frame/input/camera_movement.h"
-#include "game/frame/scenes/room.h"
 #include "game/toys/party/celebration_collider_detector.h"
 #include "game/toys/party/celebration_hats_manager.h"
 #include "game/toys/party/celebration_particles_controller.h"
@@ -18,7 +16,7 @@ void ChristmasPartyController::StartCelebration(AnimalBehaviour* animal, Celebra
   PrepareForCelebrationEvent(animal, celebrationType);
   const Vec3 place = animal->Position();
   eventPositionX = place.x;
-  if (Room::current && Room::current->camMovement) Room::current->camMovement->MoveCameraTo(place.x, CAMERA_MOVE_DURATION);
+  ShowInView(place.x);
   MoveToPosition(animal, place, [this] { return StartCoreCelebrationSequence(); });
   ManagePartyParticipants(place);
   particlesController->PlayConfettiParticles(place.x);

@@ -5,7 +5,6 @@
 #include "engine/scene/tween.h"
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animals_manager.h"
-#include "game/frame/input/camera_movement.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/toys/party/balloon_group_manager.h"
@@ -52,7 +51,7 @@ void BirthdayController::BeginParty(AnimalBehaviour* animal, CelebrationTypes ce
   eventPositionX = place.x;
   PlayerDataManager& player = PlayerDataManager::Instance();
   player.SetAnimalAge(animal->AnimalType(), player.GetAnimalAge(animal->AnimalType()) + 1);
-  if (Room::current && Room::current->camMovement) Room::current->camMovement->MoveCameraTo(place.x, CAMERA_MOVE_DURATION);
+  ShowInView(place.x);
 
   if (IsPicnic()) ShowPicnicRug(true, place.x + RUG_SLIDE);
   SpawnBirthdayCake(place.x, player.GetAnimalAge(animal->AnimalType()));

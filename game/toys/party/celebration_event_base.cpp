@@ -4,6 +4,7 @@
 #include "game/creatures/adult/animal_behaviour.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/music_controller.h"
+#include "game/frame/input/camera_movement.h"
 #include "game/frame/scenes/room.h"
 #include "game/toys/items/items_display_main_room.h"
 #include "game/toys/party/celebration_collider_detector.h"
@@ -13,6 +14,7 @@
 
 namespace {
 
+constexpr float CAMERA_MOVE_DURATION = 3.5f;                   // seconds from wall to wall
 constexpr float TELEPORT_DISTANCE = 6;                         // who is farther from its place first comes to the edge of the view
 constexpr float TELEPORT_INITIAL_PICNIC_Z = 2.64f;
 constexpr Vec2 WALK_SPEED{3, 5.5f};                            // units a second
@@ -68,6 +70,11 @@ void CelebrationEventBase::SetBirthdayTypeAndFormation(CelebrationTypes celebrat
   }
   const CelebrationTypeAnimations* dances = FindBy(birthdayAnimationsData->birthdayAnimations, &CelebrationTypeAnimations::type, currentType);
   celebrationAnimations = dances ? CelebrationWeightedAnimations(dances->partyAnimations) : CelebrationWeightedAnimations();
+}
+
+void CelebrationEventBase::ShowInView(float x) const {
+  CameraMovement* view = CameraMovement::instance.Get();
+  if (view && view->AllowMovement()) view->MoveCameraTo(x, CAMERA_MOVE_DURATION);
 }
 
 // ---- The guests ----

@@ -63,7 +63,6 @@ class CelebrationEventBase : public Component {
 
  protected:
   using Guest = Ref<AnimalBehaviour>;
-  static constexpr float CAMERA_MOVE_DURATION = 3.5f;    // seconds from wall to wall
 
   /// The guest of honour's part, once it has its place. It ends the party.
   virtual Routine StartCoreCelebrationSequence() = 0;
@@ -72,6 +71,7 @@ class CelebrationEventBase : public Component {
 
   // ---- For the parties' own sequences ----
   void PrepareForCelebrationEvent(AnimalBehaviour* animal, CelebrationTypes celebrationType);
+  void ShowInView(float x) const;              // unless the player is held elsewhere, as in the kitchen
   void ManagePartyParticipants(const Vec3& formationAnchorPosition);
   /// Walks there, or is put there when that would take too long.
   void MoveToPosition(AnimalBehaviour* animal, const Vec3& destination, std::function<Routine()> onCompleteMove);
