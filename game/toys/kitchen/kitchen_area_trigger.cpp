@@ -39,7 +39,7 @@ void KitchenAreaTrigger::TryMoveAnimalsOutOfArea() {
   const float end = Room::WalkBounds().y - FROM_ROOM_END;
   for (size_t i = 0; i < animalsInArea.size(); ++i) {
     AnimalBehaviour* animal = animalsInArea[i].Get();
-    if (!animal || animal->State() == AnimalState::InToy) continue;
+    if (!animal || animal->State() == AnimalState::InToy || animal->IsActing()) continue;       // it may be at a party by now
     animal->SetPosition({end - APART * float(i), DROP_HEIGHT, animal->Position().z});
     animal->SetWalkstate();
   }
@@ -47,7 +47,7 @@ void KitchenAreaTrigger::TryMoveAnimalsOutOfArea() {
 
 void KitchenAreaTrigger::TryEnableDisabledColliders() {
   for (const Ref<AnimalBehaviour>& animal : animalsInArea)
-    if (animal) animal->touchCollider->SetEnabled(true);
+    if (animal && !animal->IsActing()) animal->touchCollider->SetEnabled(true);
   animalsInArea.clear();
   hasBabyAnimalsInArea = false;
 }
