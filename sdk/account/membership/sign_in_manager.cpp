@@ -55,7 +55,7 @@ void SignInManager::SignIn(const std::string&, UiButton* pulsateBtn) {
 
 void SignInManager::SetBusy(bool isBusy) {
   toggle->SetInteractable(!isBusy);
-  btnSignIn->SetInteractable(!isBusy);
+  btnSignIn->SetInteractable(!isBusy && toggle->IsOn());         // it may have been a closed screen's sign-in that ended
   if (loadingIndicator) loadingIndicator->SetActive(isBusy);
 }
 

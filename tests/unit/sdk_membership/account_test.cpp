@@ -82,6 +82,12 @@ TEST_F(Account, ARefusedSignInStoresNothing) {
   EXPECT_NE(log.find("refused sign-in"), log.npos);
   EXPECT_EQ(log.find("somebody"), log.npos);
 
+  UiToggle* policy = FindObject("SignIn/Panel/Policy/Box")->Find<UiToggle>();
+  policy->SetOn(false);
+  Authentication::SignedInFailedCallback(Authentication::AUTHENTICATED_WITH_GOOGLE, "late");
+  EXPECT_FALSE(button->interactable) << "of a screen that was closed: the policy isn't accepted here yet";
+  policy->SetOn(true);
+
   Reply("/signInWithGoogle", R"({"status":"200 OK_NEW_USER","pseudoId":"p"})");
   button->Click();
   Settle();
