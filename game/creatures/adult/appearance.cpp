@@ -152,5 +152,6 @@ void AnimalBehaviour::ShowShadow(bool shown) {
 
 Routine AnimalBehaviour::ShowHatReceiveFX() {
   co_await SceneTransitionController::UntilOpen();
+  if (State() == AnimalState::InBed) ToggleMask(true);        // some beds have taken it off
   if (receiveHatFX) receiveHatFX->SetActive(true);
 }
