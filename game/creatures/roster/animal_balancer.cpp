@@ -63,6 +63,13 @@ bool AnimalBalancer::AnimalIsBusyInSpecificRoom(AnimalTypes type, RoomID room) {
   return room == RoomID::Second && player.WashingAnimal == type && timeLeft > 0 && timeLeft <= player.WashingDuration;
 }
 
+void AnimalBalancer::WakeOrUnwash(AnimalTypes type) {
+  if (BedDataManager::Instance().TryWakeAnimal(type)) return;
+  PlayerDataManager& player = PlayerDataManager::Instance();
+  const DateTime now = DateTime::Now();
+  if (player.WashingAnimal == type && player.WashingMachineEndTime.Get() > now) player.WashingMachineEndTime = now;
+}
+
 // ---- Whose turn it is ----
 
 void AnimalBalancer::MoveToEnd(AnimalTypes type) {

@@ -43,6 +43,7 @@ class AnimalBalancer : public LazySingle<AnimalBalancer> {
 
   /// It sleeps in a bed there, or sits in the washing machine.
   static bool AnimalIsBusyInSpecificRoom(AnimalTypes type, RoomID room);
+  static void WakeOrUnwash(AnimalTypes type);                  // it is free to come
 
  private:
   AnimalBalancer();

@@ -1,5 +1,4 @@
 #include "game/creatures/adult/animal_behaviour.h"
-#include "game/creatures/beds/bed_data_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/animal_skins_manager.h"
@@ -8,7 +7,6 @@
 #include "game/frame/audio/interaction_sounds.h"
 #include "game/frame/audio/sound_controller.h"
 #include "game/frame/progress/animal_data_manager.h"
-#include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
 
 // Creatures come when they are called, and from time to time one that isn't here takes the place of another.
@@ -35,13 +33,6 @@ bool TakeOut(AnimalBehaviour& animal) {
   if (!animal.toy->AnimalCanBeTeleportedOut()) return false;
   animal.toy->TryForceRemove();
   return true;
-}
-
-void WakeOrUnwash(AnimalTypes type) {
-  if (BedDataManager::Instance().TryWakeAnimal(type)) return;
-  PlayerDataManager& player = PlayerDataManager::Instance();
-  const DateTime now = DateTime::Now();
-  if (player.WashingAnimal == type && player.WashingMachineEndTime.Get() > now) player.WashingMachineEndTime = now;
 }
 
 }  // namespace
@@ -81,7 +72,7 @@ void AnimalsManager::MoveAnimalToPos(AnimalBehaviour* animal, Vec3 position, boo
 }
 
 void AnimalsManager::SpawnInAvailableAnimal(AnimalTypes type, const Vec3& position, bool playSpawnParticles, AnimalTypes replacedAnimal) {
-  WakeOrUnwash(type);
+  AnimalBalancer::WakeOrUnwash(type);
   SpawnExistingAnimal(type, true, false, 0);
   if (ClothSkinsManager::instance) ClothSkinsManager::instance->InitializeAnimalItemSkins(type);
   if (MakeUpSkinsManager::instance) MakeUpSkinsManager::instance->InitializeAnimalItemSkins(type);

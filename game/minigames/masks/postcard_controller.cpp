@@ -217,7 +217,9 @@ void PostcardController::Complete() {
   });
 }
 
+/// The main room shows the friend with its mask: one that sleeps in the other room comes over.
 void PostcardController::Celebrate() {
+  if (AnimalBalancer::AnimalIsBusyInSpecificRoom(who, RoomID::Second)) AnimalBalancer::WakeOrUnwash(who);
   MoveAndZoomCamera(initialCamSize, initialCamY);
   hero->timeScale = 1;
   hero->Pose().SetSlotsToSetup();
