@@ -6,11 +6,11 @@ order="engine/base engine/data engine/net engine/device engine/scene engine/rend
   sdk/util sdk/save sdk/config sdk/analytics sdk/native sdk/ads sdk/ui sdk/account sdk/debug sdk/pelmora
   game/frame game/coins game/creatures game/toys game/rooms game/shop game/minigames game/cheats"
 grep -rnE --include=*.h --include=*.cpp '^#include "(engine|sdk|game|app|tests)/' engine sdk game | awk -v order="${order//$'\n'/ }" '
-  function PlaceOf(path, part) {                         # sdk/pelmora.h is a part of its own
+  function PlaceOf(path, part) {                         # sdk/pelmora.h is a layer of its own
     split(path, part, /[\/.]/)
     return place[part[1] "/" part[2]]
   }
-  BEGIN { for (i = split(order, parts, " "); i > 0; --i) place[parts[i]] = i }
+  BEGIN { for (i = split(order, layers, " "); i > 0; --i) place[layers[i]] = i }
   {
     split($0, here, ":"); split($0, quoted, "\"")
     from = PlaceOf(here[1]); to = PlaceOf(quoted[2])
