@@ -108,7 +108,8 @@ void GamesManager::PlayGame(GamesList game) {
   popupsManager->CloseActivePopup();
   SavedDataHelper::SetBool(PlayedKey(game), true);
   SoundController::PlayUISound(UISounds::ButtonClick);
-  if (game != GamesList::Postcard) MusicController::StopCurrentTrack();
+  if (game == GamesList::Postcard) MusicController::StopAndUnloadCelebrationMusic();
+  else MusicController::StopCurrentTrack();
   if (const LockedGames* row = Row(game); row && row->gameListGame->Notification())
     row->gameListGame->Notification()->TryRemoveNotification();
   RoomBase::instance->ToScene(SceneOf(game));
