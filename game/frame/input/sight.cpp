@@ -10,10 +10,7 @@ constexpr float LOOK_TIME = 1;                 // seconds for what was in view b
 
 bool IsMoving() { return Room::current->camMovement->IsMovingTransition(); }
 bool IsHidden() { return SceneTransitionController::IsCovering() || Room::current->popupsManager->ActivePopup(); }
-/// Also with a friend in the kitchen, which holds the view.
-bool IsPlayerBusy() {
-  return !InputManager::instance->CanInteract() || InputManager::instance->IsDraggingAnimal() || !Room::current->camMovement->AllowMovement();
-}
+bool IsPlayerBusy() { return !InputManager::instance->CanInteract() || InputManager::instance->IsDraggingAnimal(); }
 }
 
 bool Sight::IsTaken() { return shown || IsMoving() || IsHidden() || IsPlayerBusy(); }

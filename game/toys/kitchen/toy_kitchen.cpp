@@ -92,14 +92,14 @@ void ToyKitchen::EnableToyColliderLater() {
 // ---- In ----
 
 void ToyKitchen::BeginEquip(AnimalBehaviour* creature) {
-  isVisited = true;
+  visit.emplace();
   creature->ToggleMask(false);
   ui->SetUpPages();
   toyCollider->SetEnabled(false);
   StopRoutines();
   potSound.Stop();
   CallLater(BABY_COLLIDERS_DELAY, [this] {
-    if (isVisited && Roster()) Roster()->ToggleBabyColliders(false);
+    if (visit && Roster()) Roster()->ToggleBabyColliders(false);
   });
   SetAreaActive(true);
   BlockTouches(true);
@@ -177,7 +177,7 @@ void ToyKitchen::ShowCloseUp() {
 }
 
 void ToyKitchen::FrameStep() {
-  if (isVisited && !animal) return TryForceRemove();             // it was taken out of the room
+  if (visit && !animal) return TryForceRemove();                 // it was taken out of the room
   ToyBase::FrameStep();
   if (state != ToyState::Equipped) return;
   ShowCloseUp();
@@ -238,7 +238,7 @@ void ToyKitchen::EndRemove() {
   BlockTouches(false);
   SetAreaActive(false);
   kitchenArea->TryEnableDisabledColliders();
-  isVisited = false;
+  visit.reset();
 }
 
 void ToyKitchen::TryForceRemove() {
@@ -252,7 +252,8 @@ void ToyKitchen::Disabled() {
   potSound.Stop();
   queuedReactionSounds.Stop();
   ForgetFoods();
-  if (!std::exchange(isVisited, false)) return;
+  if (!visit) return;
+  visit.reset();
   BlockTouches(false);
   AllowCameraMovement(true);
 }

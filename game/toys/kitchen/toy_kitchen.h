@@ -7,6 +7,7 @@
 #include "engine/render/particle_system.h"
 #include "game/creatures/anim/animal_food_reaction.h"
 #include "game/frame/audio/lasting_sound.h"
+#include "game/frame/input/sight.h"
 #include "game/frame/input/touchable.h"
 #include "game/frame/motion/particles_controller.h"
 #include "game/toys/kitchen/kitchen_foods_data.h"
@@ -121,7 +122,7 @@ class ToyKitchen : public ToyBase {
   std::shared_ptr<AssetLoad<Table<KitchenFoodsData>>> loadFood;
   TableAsset<KitchenFoodsData> foods;          // for the time of a visit
   std::optional<KitchenFoodTypeData> wantedFood;
-  bool isVisited = false;                      // from the drop to the landing outside
+  std::optional<Sight> visit;                  // from the drop to the landing outside: nothing else takes the view
   float closeUpAspect = 0;                     // the screen for which the camera came close
   float askForFoodTimer = 0;                   // seconds to the next wish
   bool showOvenItem = false, showCabinetItem = false;       // this time there is something in them
