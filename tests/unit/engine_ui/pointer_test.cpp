@@ -41,6 +41,12 @@ class PointerTest : public UiTest {
     rect->Object()->Add<Listener>();
     return rect;
   }
+  /// A button above all that is there; it goes with the tap.
+  void TapAButtonThatGoes() {
+    UiButton* button = Box("button", {0, 0, 100, 100})->Object()->Add<UiButton>();
+    button->onClick.Add([button] { button->Object()->DestroyNow(); });
+    Tap({25, 25});
+  }
 };
 
 TEST_F(PointerTest, QuickTouchesAreSeenWhole) {
@@ -222,11 +228,8 @@ TEST_F(PointerTest, ButtonInAScrollView) {
 }
 
 TEST_F(PointerTest, HandlersMayEndTheirObjects) {
-  UiButton* button = Box("button", {0, 0, 100, 100})->Object()->Add<UiButton>();
   Hearing("below", {0, 0, 100, 100});
-  button->Object()->SetAsLastSibling();
-  button->onClick.Add([&] { button->Object()->DestroyNow(); });
-  Tap({25, 25});
+  TapAButtonThatGoes();
   Frame();
   Heard();
   Tap({25, 25});
@@ -237,11 +240,8 @@ TEST_F(PointerTest, HandlersMayEndTheirObjects) {
 }
 
 TEST_F(PointerTest, TapsOnAndOnMeanAButtonThatHasGoneForASecond) {
-  UiButton* button = Box("button", {0, 0, 100, 100})->Object()->Add<UiButton>();
   Hearing("below", {0, 0, 100, 100});
-  button->Object()->SetAsLastSibling();
-  button->onClick.Add([&] { button->Object()->DestroyNow(); });
-  Tap({25, 25});
+  TapAButtonThatGoes();
   for (bool isAnswered : {false, false, true}) {
     Frame(25);
     Heard();
@@ -252,9 +252,7 @@ TEST_F(PointerTest, TapsOnAndOnMeanAButtonThatHasGoneForASecond) {
 
 TEST_F(PointerTest, ALinkBesideAButtonThatHasGoneTakesTheNextTap) {
   Box("text", {0, 0, 200, 100})->Object()->Add<HalfLink>();
-  UiButton* button = Box("button", {0, 0, 100, 100})->Object()->Add<UiButton>();
-  button->onClick.Add([&] { button->Object()->DestroyNow(); });
-  Tap({25, 25});
+  TapAButtonThatGoes();
   Frame();
   Tap({75, 25});
   EXPECT_EQ(Heard(), "link");
