@@ -13,6 +13,7 @@
 namespace {
 
 constexpr double LONGEST_WAIT = 30;                  // seconds, for the country and the device's id
+int consents = 0;                                    // given or withdrawn in this run
 
 /// Nothing when the servers didn't do what they were asked, or a hotel's login page answered in their place. An answer may also
 /// be empty: that is no object then.
@@ -42,6 +43,8 @@ void DatabaseConnector::Created() {
 // ---- Requests ----
 
 void DatabaseConnector::SetConsentContactByEmail(bool consent, OnSetConsentContactByEmail callback) {
+  ++consents;
+  AuthenticationData::email_consent = consent;
   Ask(set_consent, true, {{"consent", consent ? "1" : "0"}}, [=](const Json* reply) {
     if (callback) callback(reply);
   });
@@ -55,10 +58,11 @@ void DatabaseConnector::GetConsentContactByEmail(OnGetConsentContactByEmail call
 }
 
 void DatabaseConnector::SignInSilently(OnSignInSilentlyResponse callback) {
-  Ask(silent_sign_in, true, {}, [=](const Json* reply) {
+  Ask(silent_sign_in, true, {}, [=, known = consents](const Json* reply) {
     SilentSignInData data;
     // Only a whole answer may sign the player out.
     bool isWhole = reply && (*reply)["canLogin"].GetType() == Json::Type::Bool && FromJson(*reply, data);
+    if (known != consents) data.emailConsent = AuthenticationData::email_consent;          // the player has chosen meanwhile
     callback(isWhole ? &data : nullptr);
   });
 }

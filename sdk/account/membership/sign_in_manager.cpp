@@ -66,7 +66,6 @@ void SignInManager::UserSignedInFailed(const std::string& message) {
 
 void SignInManager::UserSignedInSuccessfully(const std::string&, const UserData*) {
   DatabaseConnector::SetConsentContactByEmail(toggleEmail->IsOn());
-  AuthenticationData::email_consent = toggleEmail->IsOn();
   UnloadScene();
 }
 

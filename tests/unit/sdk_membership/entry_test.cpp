@@ -278,6 +278,25 @@ TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
   EXPECT_EQ(consents(), "1010101010") << "signing out gives no consent";
 }
 
+TEST_F(Entries, AWithdrawnConsentStaysWithdrawn) {
+  StartMembership();
+  AuthenticationData::signed_in = true;
+  AuthenticationData::pseudo_id = std::string("pseudo-1234567");
+  AuthenticationData::email_consent = true;
+  Open("Subscription_Screen");
+  auto toggle = [] { return FindObject("Club/Screen/Account/Fold/News/Box")->Find<UiToggle>(); };
+  Authentication::SignInSilently();              // its answer still knows of the consent
+  toggle()->SetOn(false);
+  Settle();
+  EXPECT_FALSE(toggle()->IsOn());
+  Click("Club/Screen/Close");
+  Settle();
+  Open("Subscription_Screen");
+  EXPECT_FALSE(toggle()->IsOn());
+  ASSERT_EQ(Posts("/setContactByEmailConsent").size(), 1u);
+  EXPECT_TRUE(Posts("/setContactByEmailConsent")[0].ends_with("&consent=0"));
+}
+
 TEST_F(Entries, PagesOpenBehindTheGateOnly) {
   StartMembership();
   Texts opened;
