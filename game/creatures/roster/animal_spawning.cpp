@@ -166,7 +166,7 @@ bool AnimalsManager::Place(AnimalTypes type, AnimalLifeTypes lifeType, Vec3 posi
   if (type == session.HatRecipientAnimal) animal->StartRoutine(animal->ShowHatReceiveFX());
   for (AnimalTypes* shown : {&session.HatRecipientAnimal, &session.SelectedAnimalForActivity}) {
     if (type != *shown) continue;
-    if (room) room->camMovement->SetPosition(position.x, true);
+    if (room && !forceSpawn) room->camMovement->SetPosition(position.x, true);       // who comes later leaves the view alone
     *shown = AnimalTypes::None;
   }
   return true;
