@@ -1,4 +1,5 @@
 #include <SDL_main.h>                // phones call `main` by another name
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <random>
@@ -15,7 +16,7 @@
 
 /// bimblies [--content DIR, else the folder beside the program] [--data DIR] [--settings FILE] [LINK]
 /// bimblies --check-content DIR   builds every scene and template in DIR without running them, and names what is wrong
-int main(int count, char** arguments) {
+static int Play(int count, char** arguments) {
   Files::SetContentFolder(Device::ProgramFolder() + "content");
   if (Device::IsMobile()) Files::SetPlayerFolder(Device::WritableFolder());      // there is no home folder
   std::string settings;
@@ -42,6 +43,11 @@ int main(int count, char** arguments) {
   SceneLoader::Load("PelmoraIntro");
   App::Run();
   App::Close();
-  OnlyGame::Leave();                 // Android may begin the next game in this process
-  return 0;                          // it isn't `main` there
+  return 0;
+}
+
+int main(int count, char** arguments) {
+  const int result = Play(count, arguments);
+  if (Device::IsMobile()) std::_Exit(result);    // a phone may keep the process, and begin the next game with what this one left in memory
+  return result;
 }

@@ -13,8 +13,6 @@
 #include "sdk/analytics/tracking_manager.h"
 
 void RegisterEverything() {
-  static bool done = false;                  // by an earlier game in this process
-  if (std::exchange(done, true)) return;
   RegisterRendering();
   RegisterText();
   RegisterSkeletons();

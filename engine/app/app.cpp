@@ -163,7 +163,7 @@ bool App::Open(const AppOptions& options) {
   mallopt(M_MMAP_THRESHOLD, 1 << 18);
   mallopt(M_TRIM_THRESHOLD, 1 << 20);
 #endif
-  // An earlier game in this process may have ended while it was put aside, or touched.
+  // An earlier one in this process, as in tests, may have ended while it was put aside, or touched.
   quitRequested = false;
   Pause(false);
   Touches::Reset();

@@ -129,8 +129,6 @@ bool Device::OpenPageInBrowser(const std::string& file) {
 }
 
 void Device::ReadArguments(int count, char** arguments) {
-  now.launchLink.clear();                          // of an earlier game in this process
-  now.linkReceiver = nullptr;
   for (int i = 1; i < count; ++i) {
     if (!std::strstr(arguments[i], "://")) continue;
     now.launchLink = arguments[i];

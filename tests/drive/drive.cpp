@@ -41,13 +41,6 @@ std::string Set(Player::Start& start, const std::string& name, const std::string
 
 // ---- The game's side ----
 
-/// In the same process, as Android does.
-std::string BeginAgain(Player& player, Player::Start& start) {
-  player.End();
-  start.saved.clear();                         // they are in the store by now
-  return player.Begin(start) ? "" : "it didn't begin";
-}
-
 int PlayGame(int count, char** arguments) {
   signal(SIGPIPE, SIG_IGN);
   FILE* commands = fdopen(COMMANDS, "r");
@@ -71,7 +64,7 @@ int PlayGame(int count, char** arguments) {
     std::string command(Trim({line, size_t(length)}));
     if (command == "run on") player.RunOn();
     if (command == "quit") break;
-    std::string failure = command == "again" ? BeginAgain(player, start) : player.Run(command, [&](const std::string& text) { say('+', text); });
+    std::string failure = player.Run(command, [&](const std::string& text) { say('+', text); });
     if (!failure.empty()) say('-', failure);
     fprintf(answers, ".\n");
     fflush(answers);

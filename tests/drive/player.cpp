@@ -43,7 +43,7 @@ std::vector<std::string> Copy(const std::vector<std::string>& lines) {
 bool Player::Begin(const Start& start) {
   Files::SetPlayerFolder(start.dataFolder);
   Files::SetContentFolder(start.contentFolder);
-  listener = AddLogListener([](const LogEntry& entry) {
+  AddLogListener([](const LogEntry& entry) {
     std::lock_guard lock(logLock);
     logLines.push_back(entry.message);
     if (IsFault(entry.type)) errors.push_back(entry.message);
@@ -106,10 +106,7 @@ void Player::ForgetLog() {
   logLines = {};
 }
 
-void Player::End() {
-  App::Close();
-  RemoveLogListener(listener);
-}
+void Player::End() { App::Close(); }
 
 /// What frames lasted longer than the script meant is made up for here, so that it does the same at the same time at any rate.
 void Player::Wait(double seconds) {

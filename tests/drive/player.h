@@ -65,7 +65,6 @@ class Player {
   double frameTime = 0, hitch = 0;        // seconds
   double untilHitch = 0;
   double played = 0, due = 0;             // seconds: what the frames lasted, and what the script asked for
-  int listener = 0;                       // for the log
   std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
   Vec2 held[2];                           // where the fingers of press and press2 are
   std::optional<FrameCosts> costs;        // since `measure`
