@@ -3,7 +3,7 @@
 
 /// The jumper, basketball and drawing.
 SOUND_GROUP(MinigameSounds, minigame,
-  JumpPlatform, WoodBoardhit, BasketBallWin, BasketBallNet, BasketballHitRim, JumperWin, JumperGift, JumperFallDown, DecorateRemoveItem,
+  JumpPlatform, WoodBoardhit, BasketBallWin, BasketBallNet, BasketballHitRim, JumperWin, JumperFallDown, DecorateRemoveItem,
   DrawLoop, EraseLoop, PaintBucket, GroundBreak, JumperTrampoline, JumperRocketStart, JumperRocketEnd, JumperRocketEngine,
   BasketballReferee, BasketbalCheerleaderThrow, BasketballCheerleaderIdle, BasketballCheer, BasketballSigh,
-  CannonTurns, BasketballCrowdGreets)
+  CannonTurns, BasketballCrowdGreets, JumperGift)
