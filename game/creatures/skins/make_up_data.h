@@ -6,7 +6,7 @@
 BOOST_DEFINE_ENUM_CLASS(MakeUpSlot, Main, EyelidsOpen, EyelashClosed, EyelashHappy)
 
 /// How make-up of a kind comes onto the face: painted, or clearer with each stroke over it.
-BOOST_DEFINE_ENUM_CLASS(MakeUpApplyMode, Paint, EyelashesPaint, BlushPaint, FadeIn)
+BOOST_DEFINE_ENUM_CLASS(MakeUpApplyMode, Paint, EyelashesPaint, FadeIn, BlushPaint)
 
 BOOST_DEFINE_ENUM_CLASS(FaceDirection, Left, Right, Front)
 
