@@ -303,7 +303,7 @@ void PlatformsManager::MergeAnimals(MergePlatform* from, MergeAnimal* merged) {
   from->DespawnAnimal();
   platform->PlayParticles();
   PlayAnimalAnimation(platform, true);
-  SoundController::Play(MergeGameSounds::MergeSuccess, {.volume = 0.5f, .spatial = true, .x = merged->Position().x, .pitch = 1});
+  SoundController::Play(MergeGameSounds::MergeSuccess, {.volume = 0.5f, .spatial = true, .x = Position().x, .pitch = 1});
   UpdatePlatformsState();
 }
 
