@@ -45,7 +45,7 @@ void TutorialShop::RefreshShop() {
       continue;
     }
     button->ResetColorAndScale();              // it may have pulsed before
-    Tweens::Scale(button->picture->Object(), PULSE_SCALE, PULSE_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
+    Tweens::Scale(button->picture->Object(), PULSE_SCALE, PULSE_TIME).SetThereAndBack();
     animalHint->SetParent(button->Object(), false);
     animalHint->SetActive(true);
     CallLater(OPENING_TIME, [this, button] { shop->scrollView->ScrollTo(button->Find<UiRect>()); });

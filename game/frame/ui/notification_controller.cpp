@@ -20,7 +20,7 @@ void NotificationController::ToggleNotificationState(bool isOn) {
   SceneObject* content = contentParent.Get();
   if (isOn) {
     contentScale = content->LocalScale();
-    Tweens::Scale(content, contentScale * PULSE_SCALE, PULSE_TIME).SetEase(Ease::InOutSine).SetThereAndBack();
+    Tweens::Scale(content, contentScale * PULSE_SCALE, PULSE_TIME).SetThereAndBack();
   } else {
     Tweens::Cancel(content);
     content->SetLocalScale(contentScale);

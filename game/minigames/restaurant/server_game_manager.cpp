@@ -322,7 +322,7 @@ void ServerGameManager::ShowTip(int tip) {
     SceneObject* coin = coins[size_t(i)].Get();
     coin->SetActive(true);
     coin->SetPosition(currentAnimal->Position() + COIN_FROM);
-    Tweens::Move(coin, {jar.x, jar.y, COIN_FROM.z}, COIN_TIME).SetDelay(COIN_DELAY * float(i)).SetEase(Ease::InOutSine).OnComplete([coin] {
+    Tweens::Move(coin, {jar.x, jar.y, COIN_FROM.z}, COIN_TIME).SetDelay(COIN_DELAY * float(i)).OnComplete([coin] {
       coin->SetActive(false);
     });
   }
