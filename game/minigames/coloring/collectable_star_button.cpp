@@ -22,8 +22,8 @@ void CollectableStarButton::Enabled() {
     Tweens::Scale(part, 1, SCALE_ANIM_DURATION).SetEase(part == star ? Ease::OutQuad : Ease::Linear);
   }
   Tweens::Scale(star, PULSE_SCALE, PULSE_TIME).SetDelay(SCALE_ANIM_DURATION).SetEase(Ease::InOutSine).SetThereAndBack();
-  Tweens::RotateAround(glow->Object(), {0, 0, 1}, -360, GLOW_TURN_TIME).SetRepeat(-1);
-  Tweens::RotateAround(sunEffect->Object(), {0, 0, 1}, 360, SUN_TURN_TIME).SetRepeat(-1);
+  Tweens::RotateAround(glow->Object(), {0, 0, 1}, 360, GLOW_TURN_TIME).SetRepeat(-1);
+  Tweens::RotateAround(sunEffect->Object(), {0, 0, 1}, -360, SUN_TURN_TIME).SetRepeat(-1);
   fade->SetColor(fade->GetColor().WithAlpha(0));
   Tweens::Fade(fade->Object(), DIMMED, FADE_ANIM_DURATION);
   starButton->onClick.Add(this, &CollectableStarButton::Click);
