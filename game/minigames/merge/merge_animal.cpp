@@ -195,7 +195,7 @@ void MergeAnimal::PlayWinAnimation(SceneObject* cloud, const MergeAnimation& ani
   AnimationState& state = skeletonAnimation->Animations();
   state.SetEmpty(1, EMPTY);
   state.Set(0, "squat", false);
-  state.Queue(0, "inTheAir", true, 0.5f);
+  state.Queue(0, "inTheAir", true, 0.7f);
   Tweens::Delay(Object(), 0.5f, [=, this] {
     SoundController::PlayAnimalSound(AnimalSounds::AnimalJump, {.spatial = true, .x = from.x});
     Tweens::Value(Object(), 0, 1, 1, [=, this](float t) { SetPosition(MathHelper::Parabola(from, to, 1.8f, t)); })

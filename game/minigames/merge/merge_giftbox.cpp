@@ -38,7 +38,7 @@ void MergeGiftbox::Spawn(std::function<void()> onOpened, const MergeAnimation& u
         .OnComplete([=, this] {
           ladybug->Animations().Set(0, "squat", false);
           ladybug->Animations().Queue(0, "youWon", true);
-          Tweens::MoveLocalY(ladybugPivot.Get(), cloud.y, WIN_JUMP_ANIMATION_DURATION).SetEase(Ease::InQuad).OnComplete(onOpened);
+          Tweens::MoveLocalY(ladybugPivot.Get(), cloud.y, WIN_JUMP_ANIMATION_DURATION).OnComplete(onOpened);
         });
   });
 }
