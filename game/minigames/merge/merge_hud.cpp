@@ -90,9 +90,9 @@ void MergeProgressBarController::PlayFillAnimation(float stepsCount) {
   iconParticles->Play();
   if (stepsCount >= total) {
     Tweens::Scale(giftIcon.Get(), 0, 0.8f).SetEase(Ease::OutQuart).OnComplete([this] { giftIcon->SetActive(false); });
-    SoundController::Play(MergeGameSounds::BarFill, {.volume = 0.6f, .pitch = 1});
+    SoundController::Play(MergeGameSounds::BarFill, {.volume = 0.6f, .spatial = true, .pitch = 1});
   }
-  SoundController::Play(MergeGameSounds::StarCollect, {.volume = 0.7f, .pitch = 1});
+  SoundController::Play(MergeGameSounds::StarCollect, {.volume = 0.7f, .spatial = true, .pitch = 1});
 }
 
 // ---- The rainbow ----

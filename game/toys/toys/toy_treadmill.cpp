@@ -12,7 +12,7 @@ namespace {
 constexpr Vec3 FLING{-9, 6.6f, -2.4f};         // units a second
 constexpr float FLIGHT = 0.6f;                 // seconds, after which it is dizzy and the belt free
 constexpr float SMOKE_FADE = 1;                // seconds
-constexpr Vec3 SMOKE_AT{0, 0.35f, 0};
+constexpr Vec3 SMOKE_AT{0, 0.35f, -2};
 constexpr float FIRST_PACE = 1.5f, CRAZY_PACE = 2, GALLOP = 1.5f;
 
 }  // namespace
