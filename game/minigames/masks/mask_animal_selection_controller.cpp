@@ -125,7 +125,7 @@ void MaskAnimalSelectionController::ResetSelection() {
   backgroundObject->Object()->SetActive(true);
   for (const Ref<MaskSelectionAnimal>& one : selectionAnimals) one->ShowCell(true);
   Tweens::Cancel(backgroundObject->Object());
-  backgroundObject->MoveTo({0, 0}, TRANSITION_TIME).SetEase(Ease::InOutSine);
+  backgroundObject->MoveTo({0, 0}, TRANSITION_TIME).SetEase(Ease::InSine);
 }
 
 REGISTER_COMPONENT(MaskSelectionAnimal, MaskAnimalSelectionController)

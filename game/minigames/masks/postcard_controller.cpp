@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr float PANEL_OFFSET = 560, IN_TIME = 0.5f, OUT_TIME = 0.4f;   // canvas units, seconds
+constexpr float PANEL_OFFSET = 500, IN_TIME = 0.5f, OUT_TIME = 0.4f;   // canvas units, seconds
 constexpr float STICKER_CAM_SIZE = 4.3f, STICKER_CAM_END_Y = 0.4f, CAM_MOVE_DURATION = 1;
 constexpr float JUMP_DELAY = 0.1f, JUMP_TIME = 1, RETURN_TIME = 1;     // seconds
 constexpr float JUMP_HEIGHT = 5, BELOW_SCREEN = 13;                    // units
