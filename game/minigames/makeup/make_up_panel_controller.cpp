@@ -44,7 +44,8 @@ void MakeUpPanelController::ShowMakeupSelectionPanel(bool isEnabled) {
   Tweens::Cancel(panelTransform->Object());
   SetUIButtonsInteractable(isEnabled);
   if (isEnabled) CurrentTool = nullptr;
-  panelTransform->MoveTo(initPanelPosition + Vec2(isEnabled ? 0 : panelTransform->Width() * PANEL_WAY, 0), PANEL_MOVE_DURATION).SetEase(Ease::OutSine);
+  panelTransform->MoveTo(initPanelPosition + Vec2(isEnabled ? 0 : panelTransform->Width() * PANEL_WAY, 0), PANEL_MOVE_DURATION)
+      .SetEase(isEnabled ? Ease::OutSine : Ease::Linear);
 }
 
 REGISTER_COMPONENT(MakeUpTypeButton, MakeUpPanelController)

@@ -5,7 +5,7 @@
 #include "game/minigames/makeup/make_up_sounds.h"
 
 namespace {
-constexpr float MOVE_ANIM_DURATION = 0.73f, RETURN_TIME = 0.58f;
+constexpr float MOVE_ANIM_DURATION = 0.73f, RETURN_TIME = 0.584f;
 constexpr float WIGGLE = 16, WIGGLE_TIME = 0.12f;            // degrees; seconds each way
 constexpr float SOUND_FADE = 0.2f, SILENT_AFTER = 0.25f;
 constexpr Vec2 TIP{-0.42f, 0.44f};             // shares of the picture, from its middle
@@ -91,7 +91,7 @@ void MakeUpTool::LetGo() {
   if (!isCurrentlyActive) return;
   LeaveHand();
   Find<UiRect>()->MoveTo(CORNER, MOVE_ANIM_DURATION).SetEase(Ease::OutSine);
-  Tweens::Rotate(Object(), restAngle, MOVE_ANIM_DURATION / 2);
+  Tweens::Rotate(Object(), 0, MOVE_ANIM_DURATION / 2);       // it is drawn leaning by 45 degrees
 }
 
 void MakeUpTool::FrameStep() {
@@ -116,7 +116,7 @@ void MakeUpTool::LeaveHand() {
 void MakeUpTool::MoveToInitialPosition() {
   LeaveHand();
   Find<UiRect>()->MoveTo(initialPos, RETURN_TIME).SetEase(Ease::OutSine);
-  Tweens::Rotate(Object(), restAngle, RETURN_TIME / 2);
+  Tweens::Rotate(Object(), restAngle, MOVE_ANIM_DURATION / 2);
 }
 
 void MakeUpTool::Show(bool isEnabled) {
