@@ -1,4 +1,6 @@
 #include "sdk/debug/integration_test_controller.h"
+#include <boost/core/demangle.hpp>
+#include "engine/base/text.h"
 #include "engine/data/table.h"
 #include "engine/scene/authored.h"
 #include "sdk/debug/content_integration_test.h"
@@ -47,7 +49,7 @@ void IntegrationTestController::RunTests() {
       }
     } catch (const std::exception& failure) {
       all_tests_passed = false;
-      tab.UpdateTestResult({{test->name, Failed}, {failure.what(), Failed}});
+      tab.UpdateTestResult({{test->name, Failed}, {Text(boost::core::demangle(typeid(failure).name()), ": ", failure.what()), Failed}});
     }
   }
   tab.UpdateTestResult(symbols);
