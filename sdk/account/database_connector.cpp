@@ -7,12 +7,14 @@
 #include "sdk/account/authentication_config.h"
 #include "sdk/account/authentication_data.h"
 #include "sdk/config/app_config.h"
+#include "sdk/save/saved_data.h"
 #include "sdk/util/log_text.h"
 #include "sdk/util/single_instance.h"
 
 namespace {
 
 constexpr double LONGEST_WAIT = 30;                  // seconds, for the country and the device's id
+constexpr const char* WITHDRAWN_KEY = "consent_email_withdrawn";         // save key: by whom, while the servers may not have heard
 int consents = 0;                                    // given or withdrawn in this run
 
 /// Nothing when the servers didn't do what they were asked, or a hotel's login page answered in their place. An answer may also
@@ -43,9 +45,11 @@ void DatabaseConnector::Created() {
 // ---- Requests ----
 
 void DatabaseConnector::SetConsentContactByEmail(bool consent, OnSetConsentContactByEmail callback) {
-  ++consents;
+  const std::string account = AuthenticationData::pseudo_id;
   AuthenticationData::email_consent = consent;
-  Ask(set_consent, true, {{"consent", consent ? "1" : "0"}}, [=](const Json* reply) {
+  SavedData::SetString(WITHDRAWN_KEY, consent ? "" : account);
+  Ask(set_consent, true, {{"consent", consent ? "1" : "0"}}, [=, number = ++consents](const Json* reply) {
+    if (reply && number == consents) SavedData::SetString(WITHDRAWN_KEY, "");
     if (callback) callback(reply);
   });
 }
@@ -65,6 +69,8 @@ void DatabaseConnector::SignInSilently(OnSignInSilentlyResponse callback) {
     if (known != consents) data.emailConsent = AuthenticationData::email_consent;          // the player has chosen meanwhile
     callback(isWhole ? &data : nullptr);
   });
+  // The servers may not have heard it yet. It comes after the question, whose answer so counts as older.
+  if (SavedData::GetString(WITHDRAWN_KEY) == std::string(AuthenticationData::pseudo_id)) SetConsentContactByEmail(false);
 }
 
 void DatabaseConnector::DeleteAccount(const std::string& apple_token, std::function<void(bool)> callback) {

@@ -41,6 +41,7 @@ class DatabaseConnector : public Component {
   using OnGetConsentContactByEmail = std::function<void(const UserConsentContactByEmail* reply)>;
   using OnSignInSilentlyResponse = std::function<void(const SilentSignInData* reply)>;
 
+  /// Kept at once. The servers are told, and of a withdrawn one at each start until they have heard.
   static void SetConsentContactByEmail(bool consent, OnSetConsentContactByEmail callback = {});
   static void GetConsentContactByEmail(OnGetConsentContactByEmail callback);
   /// Is the stored account still one?

@@ -295,6 +295,22 @@ TEST_F(Entries, AWithdrawnConsentStaysWithdrawn) {
   EXPECT_FALSE(toggle()->IsOn());
   ASSERT_EQ(Posts("/setContactByEmailConsent").size(), 1u);
   EXPECT_TRUE(Posts("/setContactByEmailConsent")[0].ends_with("&consent=0"));
+
+  // The servers may not hear of it until another day.
+  toggle()->SetOn(true);
+  Settle();
+  Reply("/setContactByEmailConsent", "500");
+  toggle()->SetOn(false);
+  Settle();
+  Reply("/setContactByEmailConsent", "{}");
+  for (int start = 0; start < 2; ++start) {
+    Quit();
+    PelTools::pelTools.reset();
+    StartMembership();
+    EXPECT_EQ(bool(AuthenticationData::email_consent), start == 1) << "once they have, their word counts again";
+    EXPECT_EQ(Posts("/setContactByEmailConsent").size(), 4u);
+    EXPECT_TRUE(Posts("/setContactByEmailConsent").back().ends_with("&consent=0"));
+  }
 }
 
 TEST_F(Entries, PagesOpenBehindTheGateOnly) {
