@@ -96,10 +96,7 @@ void Authentication::SignInSilently() {
 }
 
 void Authentication::OnSilentSignIn(const SilentSignInData* reply) {
-  if (!reply) {
-    authentication_provider = AUTHENTICATED_NONE;
-    return;
-  }
+  if (!reply) return;                            // the account stays signed in, and further requests still name it
   reply->print();
   if (!reply->canLogin) {
     AuthenticationData::email = std::string();

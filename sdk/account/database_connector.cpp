@@ -101,11 +101,12 @@ void DatabaseConnector::Ask(Endpoint& endpoint, bool isAuthenticated, HttpFields
 }
 
 Routine DatabaseConnector::Send(Endpoint* endpoint, bool isAuthenticated, HttpFields fields, OnReply callback) {
-  while (endpoint->isBusy) co_await NextFrame();
-  endpoint->isBusy = true;
   HttpFields form;
   bool isKnown = true;
+  // It names the account for which it was made: the player may sign out before its turn comes.
   if (isAuthenticated) co_await AddAuthenticationParams(Authentication::authentication_provider, &form, &isKnown);
+  while (endpoint->isBusy) co_await NextFrame();
+  endpoint->isBusy = true;
   std::optional<Json> reply;
   if (isKnown) {
     form.insert(form.end(), fields.begin(), fields.end());

@@ -313,6 +313,25 @@ TEST_F(Entries, AWithdrawnConsentStaysWithdrawn) {
   }
 }
 
+TEST_F(Entries, AConsentAlwaysNamesItsAccount) {
+  StartMembership();
+  AuthenticationData::signed_in = true;
+  AuthenticationData::pseudo_id = std::string("pseudo-1234567");
+  AuthenticationData::shared = true;
+  Open("Subscription_Screen");
+  Reply("/silentSignIn", "500");
+  Authentication::SignInSilently();
+  Settle();
+  UiToggle* toggle = FindObject("Club/Screen/Account/Fold/News/Box")->Find<UiToggle>();
+  toggle->SetOn(true);
+  toggle->SetOn(false);                          // waits for the first one's answer
+  SubscriptionManager::SignOut();
+  Settle();
+  ASSERT_EQ(Posts("/setContactByEmailConsent").size(), 2u);
+  EXPECT_TRUE(Posts("/setContactByEmailConsent")[0].ends_with("&pseudoId=pseudo-1234567&consent=1"));
+  EXPECT_TRUE(Posts("/setContactByEmailConsent")[1].ends_with("&pseudoId=pseudo-1234567&consent=0"));
+}
+
 TEST_F(Entries, PagesOpenBehindTheGateOnly) {
   StartMembership();
   Texts opened;
