@@ -132,6 +132,7 @@ void Authentication::SignedInSuccessfullyCallback(int auth_provider, const std::
   else SubscriptionManager::signedInAccount = AuthenticationData::email;
   AuthenticationData::signed_in = true;
   authentication_provider = auth_provider;
+  AuthenticationData::email_consent = false;     // it was another account's; the sign-in's screen gives this one's, unless it was closed
   UserSignedInSuccessfully.Raise(message, user_data);
   SubscriptionManager::SetSignedIn(true);
 }

@@ -22,7 +22,7 @@ const Translations& Texts() { return SubscriptionLocalizationManager::Instance()
 void SubscribedHeader::Created() {
   UiPart::Created();
   goExpand->SetHeight(0);
-  toggle->SetOnSilently(AuthenticationData::email_consent);
+  GetConsentState();
   btnExpand->onClick.Add(this, &SubscribedHeader::ExpandPanel);
   btnShrink->onClick.Add(this, &SubscribedHeader::ShrinkPanel);
   btnShrink->Object()->SetActive(false);
@@ -59,15 +59,15 @@ void SubscribedHeader::FrameStep() {
   Box()->SetHeight(heightCollapsed + unfolded);
 }
 
-/// A value that the account's servers have changed acts like a tap.
-void SubscribedHeader::GetConsentState() { toggle->SetOn(AuthenticationData::email_consent); }
+/// Shows it, which is no tap: only the player gives or withdraws one.
+void SubscribedHeader::GetConsentState() { toggle->SetOnSilently(AuthenticationData::email_consent); }
 
 void SubscribedHeader::OnToggleEmailValueChanged(bool isOn) {
   Analytics::ChangedConsentContactViaEmail();
   SavedData::SetInt(CONSENT_KEY, isOn);
   if (!isOn) return DatabaseConnector::SetConsentContactByEmail(false);
-  DatabaseConnector::SetConsentContactByEmail(true, [self = Ref<SubscribedHeader>(this)](bool success) {
-    if (self) self->OnRequestDone(success);
+  DatabaseConnector::SetConsentContactByEmail(true, [self = Ref<SubscribedHeader>(this), account = std::string(AuthenticationData::pseudo_id)](bool success) {
+    if (self && std::string(AuthenticationData::pseudo_id) == account) self->OnRequestDone(success);
   });
 }
 

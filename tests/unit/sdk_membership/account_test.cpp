@@ -52,6 +52,31 @@ TEST_F(Account, SignsInOnTheWireAsAgreedAndTellsNoSecrets) {
   EXPECT_EQ(Posts("/refreshGoogleToken").size(), 2u);
 }
 
+TEST_F(Account, AConsentIsNobodyElses) {
+  StartMembership();
+  Open("Subscription_Screen");
+  SignIn();
+  SubscriptionManager::SignOut();
+  Settle();
+  Authentication::SignIn();                      // its screen was closed before the answer
+  Settle();
+  EXPECT_TRUE(AuthenticationData::signed_in);
+  EXPECT_FALSE(AuthenticationData::email_consent);
+  EXPECT_EQ(Posts("/setContactByEmailConsent").size(), 1u) << "nobody has withdrawn it";
+
+  // Nor is a withdrawal, of which the servers don't hear before another one signs in.
+  Reply("/setContactByEmailConsent", "500");
+  DatabaseConnector::SetConsentContactByEmail(false);
+  SubscriptionManager::SignOut();
+  Reply("/signInWithGoogle", R"({"status":"OK","pseudoId":"pseudo-7654321"})");
+  Authentication::SignIn();
+  Settle();
+  Quit();
+  PelTools::pelTools.reset();
+  StartMembership();
+  EXPECT_TRUE(AuthenticationData::email_consent) << "as the servers say";
+}
+
 TEST_F(Account, ARefusedSignInStoresNothing) {
   StartMembership();
   std::string log;

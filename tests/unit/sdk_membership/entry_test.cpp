@@ -273,9 +273,10 @@ TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
   toggle->SetOn(true);
   toggle->SetOn(false);
   Settle();
+  toggle->SetOn(true);
   SubscriptionManager::SignOut();
   Settle();
-  EXPECT_EQ(consents(), "1010101010") << "signing out gives no consent";
+  EXPECT_EQ(consents(), "10101010101") << "after signing out nobody gives or withdraws any";
 }
 
 TEST_F(Entries, AWithdrawnConsentStaysWithdrawn) {
