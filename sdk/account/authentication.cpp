@@ -60,6 +60,7 @@ void Authentication::SignOut(bool called_from_init) {
     AuthenticationData::signed_in = false;
     authentication_provider = AUTHENTICATED_NONE;
     access_token.clear();
+    UnsetSingularCustomUserId();                 // the platform may never answer
   }
   ExcecuteOnPlatform(&GoogleSignInWrapper::SignOut, &SignInWithAppleWrapper::SignOut, &LoginWithAmazonWrapper::SignOut);
 }

@@ -77,6 +77,27 @@ TEST_F(Account, AConsentIsNobodyElses) {
   EXPECT_TRUE(AuthenticationData::email_consent) << "as the servers say";
 }
 
+TEST_F(Account, InstallsAreCountedForNobodyAfterASignOut) {
+  static std::string user;
+  struct Attribution : SingularService {
+    void SetCustomUserId(const std::string& id) override { user = id; }
+    void UnsetCustomUserId() override { user.clear(); }
+  };
+  struct WithoutNetwork : AmazonLoginPlugin {
+    void Logout() override {}
+  };
+  OutsideServices::singular = std::make_unique<Attribution>();
+  LoginPlugins::amazon = std::make_unique<WithoutNetwork>();
+  Settings::Set("logins", JsonObject{{"platform", "amazon"}, {"amazon", JsonObject{{"token", "key-1234567"}, {"name", "Eve"}}}});
+  StartMembership();
+  SignIn();
+  EXPECT_EQ(user, "amazon-1234567");
+  SubscriptionManager::SignOut();
+  EXPECT_EQ(user, "");
+  OutsideServices::singular = std::make_unique<SingularService>();
+  LoginPlugins::amazon = std::make_unique<AmazonLoginPlugin>();
+}
+
 TEST_F(Account, ARefusedSignInStoresNothing) {
   StartMembership();
   std::string log;
