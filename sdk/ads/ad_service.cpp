@@ -83,7 +83,8 @@ void AdService::Follow(const NetworkEvent& event, std::string_view more) {
   }
   if (event.show == NetworkEvent::REWARDED) completed = true;
   if (event.show == NetworkEvent::ENDED) AdCompleted(completed);
-  if (event.show == NetworkEvent::FAILED) AdCompleted(false);
+  // Loads may fail with the same event: that says nothing of an ad of another kind, or of one that has just ended.
+  if (event.show == NetworkEvent::FAILED && state == STATE_SHOWING_AD && ad_showing->type == event.type) AdCompleted(false);
   if (event.tracked) TrackEvent(event.tracked, location_showing, event.type);
   if (event.units == NetworkEvent::LOADED) SetAdLoaded(event.type);
   if (event.units == NetworkEvent::EMPTY) SetAdEmpty(event.type);

@@ -99,9 +99,11 @@ TEST_F(OwnNetwork, BothKindsOfVideoShareOneStore) {
   EXPECT_EQ(StateOf(2), AdData::STATE_LOADED);
   Send("OnRewardedVideoOpenedCallback");
   Send("OnRewardedVideoErrorCallback", "a TIMEOUT_ERROR came");
+  Send("OnPlayableErrorCallback", "couldn't be loaded");
   EXPECT_EQ(Answers(), "");
   Send("OnRewardedVideoCompletedCallback");
-  Send("OnRewardedVideoClosedCallback");
+  SendByName("Plugin", "OnRewardedVideoClosedCallback", "");
+  Send("OnPlayableErrorCallback", "couldn't be loaded");
   EXPECT_EQ(Answers(), "+");
   EXPECT_EQ(AdServices::total_shown, 1);
 
