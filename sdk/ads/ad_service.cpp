@@ -55,6 +55,7 @@ bool AdService::ShowAd(AdData& ad) {
   ad_showing = &ad;
   ad_show_start = DateTime::Now();
   location_showing = ad.ad_location;
+  completed = false;
   return true;
 }
 

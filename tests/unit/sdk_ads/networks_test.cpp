@@ -176,6 +176,9 @@ TEST_F(Networks, KidozAnswersByItsEvents) {
     EXPECT_EQ(Answers(), isWatched ? "+" : "-");
     Frame();
   }
+  ASSERT_TRUE(Ask());
+  plugin.onEvent(RewardedClose);
+  EXPECT_EQ(Answers(), "-") << "it never began, and the one before doesn't count";
   KidozPlugin::instance = std::make_unique<KidozPlugin>();
   Quit();
   Forget();
