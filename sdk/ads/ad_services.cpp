@@ -161,7 +161,7 @@ void AdServices::Update() {
   for (auto& service : ad_services)                            // a show goes on when the layer is switched off, and must find its end
     if (isOn || service.get() == active_service) Guarded("an ad network's step", [&] { service->Update(); });
 
-  if (state != STATE_SHOWING_AD) {
+  if (state != STATE_SHOWING_AD && (state != STATE_DISABLED || !active_service)) {
     adShowingStateTimer = 0;
   } else if (adShowingStateTimer <= 0) {
     adShowingStateTimer = LONGEST_SHOW;
@@ -176,9 +176,6 @@ void AdServices::Update() {
 
   const bool isConfigLoaded = AppConfig::state == AppConfig::STATE_LOADED;
   switch (state) {
-    case STATE_DISABLED:
-      Answer();
-      break;
     case STATE_LOADING_CONFIG:
       if (isConfigLoaded) ReadAppConfig();
       break;
@@ -186,6 +183,7 @@ void AdServices::Update() {
       if (isConfigLoaded && is_privacy_settings_collected && !is_privacy_init_locked) ReadAppConfig();
       break;
     case STATE_ENABLED: Preload(time); break;
+    case STATE_DISABLED:                         // who waits for a show still hears how that one ends
     case STATE_SHOWING_AD:
       if (active_service && active_service->state != AdService::STATE_SHOWING_AD) EndShow();
       break;
@@ -213,13 +211,10 @@ void AdServices::EndShow() {
   forced_ads_timeout = std::max(forced_ads_timeout, double(next_ad_delay));
   LogRemotely(active_service->service_id, MurvaneWrapper::LOG_TYPE_AD_SHOWN, Text("completed ", YesNo(ad_completed)),
               (DateTime::Now() - start_show_ad).TotalSeconds());
-  Answer();                                      // it may switch the layer off, but not ask for the next ad yet
+  // The answer may switch the layer off, but not ask for the next ad yet.
+  if (OnAdFinished callback = std::exchange(m_onAdFinishedCallback, {})) Guarded("who waited for an ad", [&] { callback(ad_completed); });
   active_service = nullptr;
   if (state == STATE_SHOWING_AD) state = STATE_ENABLED;
-}
-
-void AdServices::Answer() {
-  if (OnAdFinished callback = std::exchange(m_onAdFinishedCallback, {})) Guarded("who waited for an ad", [&] { callback(ad_completed); });
 }
 
 // ---- An ad for a place ----

@@ -64,7 +64,6 @@ class AdServices {
   static void Preload(float time);
   static void HandleAudio();
   static void EndShow();
-  static void Answer();
   static bool CanShowForcedAd(std::string_view keyword);
   static std::vector<AdLocation*> SelectLocations(std::string_view keyword);
 

@@ -204,14 +204,23 @@ TEST_F(Mediation, AShowIsAnsweredOnceAndSilencesTheGame) {
   AdServices::state = AdServices::STATE_LOADING_CONFIG;        // a developer has the configuration read again
   Play(5.5);
   EXPECT_EQ(answers, "-+");
-  // Switched off meanwhile, and with an answer that fails.
+  // Switched off meanwhile,
+  ASSERT_TRUE(Ask(COINS));
+  AdServices::state = AdServices::STATE_DISABLED;
+  Frame();
+  Net(3).AdCompleted(false);
+  Frame();
+  EXPECT_EQ(answers, "-+-") << "how this one ended, not the one before";
+  AdServices::state = AdServices::STATE_ENABLED;
+  Frame();
+  // and with an answer that fails.
   ASSERT_TRUE(AdServices::ShowAd(COINS, [](bool) { throw std::runtime_error("gone"); }));
   AdServices::state = AdServices::STATE_DISABLED;
   Play(1);
   EXPECT_EQ(AdServices::state, AdServices::STATE_DISABLED);
   EXPECT_FALSE(Ask(COINS));
   Play(100);
-  EXPECT_EQ(answers, "-+");
+  EXPECT_EQ(answers, "-+-");
   EXPECT_EQ(Mixer::ListenerVolume(), 1);
 }
 
@@ -233,6 +242,9 @@ TEST_F(Mediation, NoShowLastsForEver) {
   EXPECT_EQ(AdServices::active_service, nullptr);
   EXPECT_GT(AdServices::forced_ads_timeout, 50);
   EXPECT_TRUE(Ask(COINS)) << "the network can serve again";
+  AdServices::state = AdServices::STATE_DISABLED;
+  Play(61);
+  EXPECT_EQ(answers, "++") << "nor when ads are switched off";
 }
 
 TEST_F(Mediation, ThePanelComesWhenItMayAndGoesWhenItMayNot) {
