@@ -34,7 +34,7 @@ bool KidozWrapper::ShowAd(AdData& ad) {
   if (!isVideo && ad.type != INTERSTITIAL) return false;
   return OrFalse("Kidoz ShowAd", [&] {
     KidozPlugin& plugin = *KidozPlugin::instance;
-    if (isVideo ? !plugin.IsRewardedLoaded() : !plugin.IsInterstitialLoaded()) return false;
+    if (isVideo ? !plugin.IsRewardedLoaded() : !plugin.IsInterstitialLoaded()) return ad.SetEmpty(), false;
     Log(isVideo ? "Show video ad" : "Show interstitial ad");
     ad.SetEmpty();
     isVideo ? plugin.ShowRewarded() : plugin.ShowInterstitial();

@@ -165,7 +165,7 @@ TEST_F(Networks, KidozAnswersByItsEvents) {
   EXPECT_EQ(StateOf(1), AdData::STATE_EMPTY);
   plugin.onEvent(InterstitialReady);
   EXPECT_FALSE(Ask(START)) << "its library has none after all";
-  EXPECT_EQ(StateOf(1), AdData::STATE_LOADED);
+  EXPECT_EQ(StateOf(1), AdData::STATE_EMPTY) << "the next can be loaded";
   EXPECT_FALSE(Net().ad_started);
   for (bool isWatched : {false, true}) {
     ASSERT_TRUE(Ask());
