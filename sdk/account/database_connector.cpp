@@ -101,12 +101,13 @@ void DatabaseConnector::Ask(Endpoint& endpoint, bool isAuthenticated, HttpFields
 }
 
 Routine DatabaseConnector::Send(Endpoint* endpoint, bool isAuthenticated, HttpFields fields, OnReply callback) {
-  HttpFields form;
-  bool isKnown = true;
   // It names the account for which it was made: the player may sign out before its turn comes.
-  if (isAuthenticated) co_await AddAuthenticationParams(Authentication::authentication_provider, &form, &isKnown);
+  const Account account{Authentication::authentication_provider, Authentication::access_token, AuthenticationData::pseudo_id};
   while (endpoint->isBusy) co_await NextFrame();
   endpoint->isBusy = true;
+  HttpFields form;
+  bool isKnown = true;
+  if (isAuthenticated) co_await AddAuthenticationParams(account, &form, &isKnown);
   std::optional<Json> reply;
   if (isKnown) {
     form.insert(form.end(), fields.begin(), fields.end());
@@ -117,28 +118,28 @@ Routine DatabaseConnector::Send(Endpoint* endpoint, bool isAuthenticated, HttpFi
   } else {
     LogWarning(Text(endpoint->name, " error:\nthe country or the device's id isn't known"));
   }
-  endpoint->isBusy = false;
   Guarded(endpoint->name, [&] { callback(reply ? &*reply : nullptr); });
+  endpoint->isBusy = false;                      // last: what the callback asks comes after all that waits already
 }
 
-Routine DatabaseConnector::AddAuthenticationParams(int authentication_provider, HttpFields* form, bool* isKnown) {
+Routine DatabaseConnector::AddAuthenticationParams(Account account, HttpFields* form, bool* isKnown) {
   const double latest = Clock::UnscaledTime() + LONGEST_WAIT;
   auto hasAll = [] { return !AppConfig::info.country.empty() && !Authentication::device_id.empty(); };
   while (!hasAll() && Clock::UnscaledTime() < latest) co_await NextFrame();
   *isKnown = hasAll();
   *form = {{"deviceId", AuthenticationData::device_id},
-           {"auth_provider", Text(authentication_provider)},
+           {"auth_provider", Text(account.provider)},
            {"country", AppConfig::info.country},
            {"platform", AppConfig::platform_name},
            {"device_id_singular", Authentication::device_id}};
-  const std::string pseudoId = AuthenticationData::pseudo_id, &appKey = AppConfig::settings.app_key;
-  switch (authentication_provider) {
+  const std::string &pseudoId = account.pseudo_id, &appKey = AppConfig::settings.app_key;
+  switch (account.provider) {
     case Authentication::AUTHENTICATED_WITH_GOOGLE:
-      form->emplace_back("token", Authentication::access_token);
+      form->emplace_back("token", account.access_token);
       form->emplace_back("project_id", AuthenticationConfig::google_api_project_id);
       break;
     case Authentication::AUTHENTICATED_WITH_APPLE:
-    case Authentication::AUTHENTICATED_WITH_AMAZON: form->emplace_back("token", Authentication::access_token); break;
+    case Authentication::AUTHENTICATED_WITH_AMAZON: form->emplace_back("token", account.access_token); break;
     case Authentication::AUTHENTICATED_WITH_LOCAL_GOOGLE_PLAY:
     case Authentication::AUTHENTICATED_WITH_LOCAL_APPLE:
     case Authentication::AUTHENTICATED_WITH_LOCAL_AMAZON:

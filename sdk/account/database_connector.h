@@ -65,11 +65,15 @@ class DatabaseConnector : public Component {
     const std::string& url;
     bool isBusy = false;
   };
+  struct Account {
+    int provider;
+    std::string access_token, pseudo_id;
+  };
   using OnReply = std::function<void(const Json* reply)>;      // null: it failed
   static void Ask(Endpoint& endpoint, bool isAuthenticated, HttpFields fields, OnReply callback);
   Routine Send(Endpoint* endpoint, bool isAuthenticated, HttpFields fields, OnReply callback);
   /// The fields that say who asks. `isKnown` stays false when the country or the device's id didn't come in time.
-  Routine AddAuthenticationParams(int authentication_provider, HttpFields* form, bool* isKnown);
+  Routine AddAuthenticationParams(Account account, HttpFields* form, bool* isKnown);
 
   static Endpoint set_consent, get_consent, silent_sign_in, delete_account;
 };

@@ -268,6 +268,10 @@ TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
   Settle();
   EXPECT_FALSE(toggle->IsOn());
   EXPECT_EQ(consents(), "10101010");
+  for (bool isOn : {true, false, true}) toggle->SetOn(isOn);
+  Settle();
+  EXPECT_FALSE(toggle->IsOn());
+  EXPECT_EQ(consents(), "101010101010") << "the servers hear last what is shown";
 
   AuthenticationData::email_consent = true;      // it was given with the sign-in
   toggle->SetOn(true);
@@ -276,7 +280,7 @@ TEST_F(Entries, TheHeaderUnfoldsAndAFailedConsentIsTakenBack) {
   toggle->SetOn(true);
   SubscriptionManager::SignOut();
   Settle();
-  EXPECT_EQ(consents(), "10101010101") << "after signing out nobody gives or withdraws any";
+  EXPECT_EQ(consents(), "101010101010101") << "after signing out nobody gives or withdraws any";
 }
 
 TEST_F(Entries, AWithdrawnConsentStaysWithdrawn) {
@@ -324,7 +328,10 @@ TEST_F(Entries, AConsentAlwaysNamesItsAccount) {
   Authentication::SignInSilently();
   Settle();
   UiToggle* toggle = FindObject("Club/Screen/Account/Fold/News/Box")->Find<UiToggle>();
+  const std::string id = std::exchange(Authentication::device_id, "");
   toggle->SetOn(true);
+  Play(0.1);
+  Authentication::device_id = id;
   toggle->SetOn(false);                          // waits for the first one's answer
   SubscriptionManager::SignOut();
   Settle();
