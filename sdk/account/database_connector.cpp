@@ -62,7 +62,8 @@ void DatabaseConnector::GetConsentContactByEmail(OnGetConsentContactByEmail call
 }
 
 void DatabaseConnector::SignInSilently(OnSignInSilentlyResponse callback) {
-  Ask(silent_sign_in, true, {}, [=, known = consents](const Json* reply) {
+  const int known = set_consent.isBusy ? 0 : consents;      // one on its way may come after the question
+  Ask(silent_sign_in, true, {}, [=](const Json* reply) {
     SilentSignInData data;
     // Only a whole answer may sign the player out.
     bool isWhole = reply && (*reply)["canLogin"].GetType() == Json::Type::Bool && FromJson(*reply, data);

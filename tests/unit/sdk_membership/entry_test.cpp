@@ -316,6 +316,12 @@ TEST_F(Entries, AWithdrawnConsentStaysWithdrawn) {
     EXPECT_EQ(Posts("/setContactByEmailConsent").size(), 4u);
     EXPECT_TRUE(Posts("/setContactByEmailConsent").back().ends_with("&consent=0"));
   }
+
+  Reply("/silentSignIn", R"({"status":"OK","canLogin":true,"emailConsent":false})");
+  DatabaseConnector::SetConsentContactByEmail(true);
+  Authentication::SignInSilently();              // may be answered before the consent arrives
+  Settle();
+  EXPECT_TRUE(AuthenticationData::email_consent);
 }
 
 TEST_F(Entries, AConsentAlwaysNamesItsAccount) {
