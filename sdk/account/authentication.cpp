@@ -141,7 +141,7 @@ void Authentication::SignedInSuccessfullyCallback(int auth_provider, const std::
 void Authentication::SignedInFailedCallback(int, const std::string& message) {
   LogInfo(message);
   SubscriptionFirebaseAnalytics::SignInFailed();
-  authentication_provider = AUTHENTICATED_NONE;
+  if (!AuthenticationData::signed_in) authentication_provider = AUTHENTICATED_NONE;        // else an earlier try ended late
   UserSignedInFailed.Raise(message);
 }
 

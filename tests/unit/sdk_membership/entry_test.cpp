@@ -334,6 +334,7 @@ TEST_F(Entries, AConsentAlwaysNamesItsAccount) {
   Authentication::SignInSilently();
   Settle();
   UiToggle* toggle = FindObject("Club/Screen/Account/Fold/News/Box")->Find<UiToggle>();
+  Authentication::SignedInFailedCallback(Authentication::AUTHENTICATED_WITH_GOOGLE, "an earlier try");
   const std::string id = std::exchange(Authentication::device_id, "");
   toggle->SetOn(true);
   Play(0.1);
