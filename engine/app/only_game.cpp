@@ -60,7 +60,3 @@ std::optional<std::string> OnlyGame::Caller() {
   unlink(callPath.c_str());
   return link;
 }
-
-void OnlyGame::Leave() {
-  if (lockFile >= 0) close(std::exchange(lockFile, -1));
-}

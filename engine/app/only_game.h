@@ -10,5 +10,4 @@ class OnlyGame {
   static bool Enter(const std::string& playerFolder, const std::string& link);
   /// The link of a start that was turned away since the last call, or "" for one without.
   static std::optional<std::string> Caller();
-  static void Leave();
 };

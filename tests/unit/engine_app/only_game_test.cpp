@@ -8,29 +8,26 @@
 TEST(OnlyGame, ASecondStartCallsTheFirstForward) {
   QuietLog quiet;
   TemporaryFolder folder;
-  ASSERT_TRUE(OnlyGame::Enter(folder.path, ""));
-  auto startAnother = [&](bool enters) -> pid_t {
-    pid_t child = fork();
-    if (child) return child;
-    OnlyGame::Leave();                           // the copy of the first one's hold
-    _exit(OnlyGame::Enter(folder.path, "game://shop") == enters ? 0 : 1);
-  };
-  auto waitFor = [](pid_t child) {
-    int status = -1;
-    waitpid(child, &status, 0);
-    return status;
-  };
-  pid_t second = startAnother(false);
-  std::optional<std::string> link;
-  for (int i = 0; i < 300 && !link; ++i, usleep(10'000)) link = OnlyGame::Caller();
-  EXPECT_EQ(link, "game://shop");
-  EXPECT_EQ(waitFor(second), 0);
-  usleep(300'000);
-  EXPECT_FALSE(OnlyGame::Caller()) << "it is told once";
-
-  // The first one was just ending: the second takes over.
-  pid_t third = startAnother(true);
-  usleep(100'000);
-  OnlyGame::Leave();
-  EXPECT_EQ(waitFor(third), 0);
+  int steps[2];
+  ASSERT_EQ(pipe(steps), 0);
+  const pid_t first = fork();
+  if (!first) {
+    bool isRight = OnlyGame::Enter(folder.path, "");
+    isRight &= write(steps[1], "1", 1) == 1;
+    std::optional<std::string> link;
+    for (int i = 0; i < 300 && !link; ++i, usleep(10'000)) link = OnlyGame::Caller();
+    usleep(300'000);
+    isRight &= link == "game://shop" && !OnlyGame::Caller();         // it is told once
+    isRight &= write(steps[1], "2", 1) == 1;
+    usleep(100'000);
+    _exit(isRight ? 0 : 1);
+  }
+  char step;
+  ASSERT_EQ(read(steps[0], &step, 1), 1);
+  EXPECT_FALSE(OnlyGame::Enter(folder.path, "game://shop"));
+  ASSERT_EQ(read(steps[0], &step, 1), 1);
+  EXPECT_TRUE(OnlyGame::Enter(folder.path, "")) << "the first one was just ending";
+  int status = -1;
+  waitpid(first, &status, 0);
+  EXPECT_EQ(status, 0);
 }
