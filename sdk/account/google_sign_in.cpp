@@ -74,6 +74,7 @@ Routine GoogleSignInWrapper::SignInRoutine(bool silently) {
     Authentication::SignedInFailedCallback(PROVIDER, "Error: GoogleSignInWrapper - failed to sign in.");
     co_return;
   }
+  Authentication::SetAccessToken(token);         // not before: until now somebody else may be signed in
   SubscriptionManager::signedInAccount = user->display_name;
   Authentication::SignedInSuccessfullyCallback(PROVIDER, "GoogleSignInWrapper - signed in successfully.", &*reply);
 }
@@ -96,10 +97,7 @@ Routine GoogleSignInWrapper::ExchangeCode(const std::string& code, std::string* 
       {{"code", code}, {"project_id", AuthenticationConfig::google_api_project_id}, {"deviceId", AuthenticationData::device_id}},
       {.largestBody = LONGEST_TOKEN});
   co_await Until([&] { return request->HasEnded(); });
-  if (request->HasSucceeded() && !request->Body().empty()) {
-    *token = request->Body();
-    Authentication::SetAccessToken(*token);
-  }
+  if (request->HasSucceeded()) *token = request->Body();
   StartClock();
 }
 
@@ -123,11 +121,13 @@ void GoogleSignInWrapper::RenewAccessToken(OnRenewAccessTokenCallback callback) 
 Routine GoogleSignInWrapper::Renew(OnRenewAccessTokenCallback callback) {
   while (is_generating_token) co_await NextFrame();
   is_generating_token = true;
+  const std::string account = AuthenticationData::pseudo_id;
   std::optional<GoogleSignInUser> user;
   co_await AcquireCode(true, &user);
   std::string token;
   if (user) co_await ExchangeCode(user->server_auth_code, &token);
   else StartClock();                           // the next try comes as after a success
+  if (!token.empty() && std::string(AuthenticationData::pseudo_id) == account) Authentication::SetAccessToken(token);
   is_generating_token = false;
   Guarded("a renewed token's receiver", [&] { callback(token); });
 }

@@ -112,6 +112,7 @@ TEST_F(Account, ARefusedSignInStoresNothing) {
     Settle();
     EXPECT_FALSE(AuthenticationData::signed_in) << reply;
     EXPECT_EQ(std::string(AuthenticationData::pseudo_id), "") << reply;
+    EXPECT_EQ(Authentication::access_token, "") << reply << ": requests would name it in place of whoever is signed in";
     EXPECT_TRUE(button->interactable && warning->interactable) << reply;
     Play(5);
     EXPECT_FALSE(warning->interactable) << "it goes away";
