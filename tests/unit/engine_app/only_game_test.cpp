@@ -22,6 +22,7 @@ TEST(OnlyGame, ASecondStartCallsTheFirstForward) {
     usleep(100'000);
     _exit(isRight ? 0 : 1);
   }
+  close(steps[1]);                               // or its early end would leave us waiting
   char step;
   ASSERT_EQ(read(steps[0], &step, 1), 1);
   EXPECT_FALSE(OnlyGame::Enter(folder.path, "game://shop"));
