@@ -49,7 +49,9 @@ void PortalController::Disabled() { idleSound.Stop(); }
 void PortalController::ContinueStory() {
   PlayerDataManager& player = PlayerDataManager::Instance();
   const PortalStates state = player.PortalState;
-  if (state == PortalStates::SpawnStar && !player.SpawnedPortalLockedEgg) {
+  // A link may have led to the jumper first: its star is found already, the others are still to come.
+  const bool isHunt = state == PortalStates::SpawnStar || (state == PortalStates::SpawnCoins && player.HasStars());
+  if (isHunt && !player.SpawnedPortalLockedEgg) {
     player.SpawnedPortalLockedEgg = true;
     starsController->SpawnStars();
     Room::current->ExtendRoom(false);
