@@ -98,8 +98,11 @@ void Machine::FreeLeftPods() {
 }
 
 void Machine::DisplayResult() {
-  result = MachineResults::Waiting;
-  if (!AreBothPodsEquipped()) return SetMachineIdleAnim();
+  const MachineResults before = std::exchange(result, MachineResults::Waiting);
+  if (!AreBothPodsEquipped()) {
+    if (before == MachineResults::Correct) ShowFeelings(false);          // of whoever is left alone
+    return SetMachineIdleAnim();
+  }
   matchingResult = scheme->TryMatch(pods[0].Animal->AnimalType(), pods[1].Animal->AnimalType());
   const bool isNew = matchingResult != AnimalTypes::None && !AnimalDataManager::Instance().AnimalExists(matchingResult);
   SetResult(isNew ? MachineResults::Correct : MachineResults::Wrong);
@@ -110,9 +113,13 @@ void Machine::SetResult(MachineResults newResult) {
   const bool isCorrect = result == MachineResults::Correct;
   Play(isCorrect ? "correct" : "wrong");
   PlaySound(isCorrect ? MainRoomToysSounds::MachineApprove : MainRoomToysSounds::MachineNegative, Position().x);
-  for (const MachinePod& pod : pods)
-    if (pod.Animal) pod.Animal->PlayAnimation(isCorrect ? pod.Animal->Animations().inLove : pod.Animal->Animations().neutral, true);
+  ShowFeelings(isCorrect);
   if (!isCorrect && matchingHint->IsOptionalShown()) matchingHint->TryShowHint();
+}
+
+void Machine::ShowFeelings(bool areInLove) const {
+  for (const MachinePod& pod : pods)
+    if (pod.Animal) pod.Animal->PlayAnimation(areInLove ? pod.Animal->Animations().inLove : pod.Animal->Animations().neutral, true);
 }
 
 // ---- A tap on the hen ----

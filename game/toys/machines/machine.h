@@ -52,6 +52,7 @@ class Machine : public MachineToy, public ReleaseTarget {
   void FreeLeftPods();
   void DisplayResult();
   void SetResult(MachineResults newResult);
+  void ShowFeelings(bool areInLove) const;
   void SetWorking(bool works);
   void FinishMatching();
   void LayEgg();
