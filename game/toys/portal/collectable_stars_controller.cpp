@@ -168,6 +168,7 @@ void CollectableStarsController::UpdateStickers() {
 void CollectableStarsController::OnStarClick(int id, SceneObject* star) {
   std::vector<int> left = Player().AvailableStars;
   if (std::erase(left, id) == 0) return;
+  ++flyingStars;
   starsBar->SetInteractable(false);
   hintsPopup->ToggleMapButton(!left.empty());
   Player().AvailableStars = left;
@@ -182,7 +183,9 @@ void CollectableStarsController::OnStarClick(int id, SceneObject* star) {
 }
 
 void CollectableStarsController::CountStar() {
+  --flyingStars;
   starsBar->ChangeStars(FoundStars()).OnComplete([this] {
+    if (flyingStars > 0) return;               // it would bring back the bar that the end of the hunt hides
     starsBar->SetInteractable(true);
     TryEndHunt();
   });

@@ -60,4 +60,5 @@ class CollectableStarsController : public Component {
 
   Ref<LockedEggController> lockedEgg;
   Ref<StarHintsPopupController> hintsPopup;
+  int flyingStars = 0;                         // found, on their way to the bar
 };
