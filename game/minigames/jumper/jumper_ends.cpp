@@ -54,8 +54,11 @@ void JumperControllerV2::AddGift() {
     player.PortalState = PortalStates::SpawnStar;
     return;
   }
-  const bool isOnlyCoins = levelTopRow == LONG_LEVEL;    // no toy is left, so their box comes at once
-  GiftsDataManager::Instance().AddOrIncreaseCoinsGift(rewardsData->jumperFinishBonusCoins, isOnlyCoins).AddLevelItemGift(RoomID::Main, 0).SaveGifts();
+  GiftsDataManager& gifts = GiftsDataManager::Instance();
+  const int toys = TempDataManager::Instance().JumperToysCount;
+  // No toy is left, so their box comes at once. The last ones may have come early: a friend that grows up in an empty room brings two.
+  const bool isOnlyCoins = levelTopRow == LONG_LEVEL || (toys > 0 && gifts.LevelGiftIndex() >= toys);
+  gifts.AddOrIncreaseCoinsGift(rewardsData->jumperFinishBonusCoins, isOnlyCoins).AddLevelItemGift(RoomID::Main, 0).SaveGifts();
   player.SetIsBirthdayCakeUnlocked(true);
   player.MinigameLevel = player.MinigameLevel + 1;
 }
