@@ -25,7 +25,6 @@ void PostcardStamp::MoveTo(Vec2 pixels) {
 
 void PostcardStamp::OnDragBegin(const PointerEvent& event) {
   grip = event.pressPosition - Camera::Main()->ToScreen(Position());
-  OnStickerSort.Raise(this);
 }
 
 void PostcardStamp::Release() {

@@ -9,11 +9,12 @@ class PostcardStamp : public Component, public PointerDragHandler {
   void MoveTo(Vec2 pixels);
   void Release();                              // raises one of the last two
   void Stick() { isStuck = true; }             // for good, whoever holds it
+  void OnDragPossible(const PointerEvent&) override { OnStickerSort.Raise(this); }
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override { MoveTo(event.position - grip); }
   void OnDragEnd(const PointerEvent&) override { Release(); }
 
-  Event<PostcardStamp*> OnStickerSort;         // it is taken up: to the front
+  Event<PostcardStamp*> OnStickerSort;         // it is touched: to the front
   Event<const Vec3&> OnStickerTouch;           // where it is dragged now
   Event<PostcardStamp*> OnStickerRelease;
 
