@@ -44,7 +44,7 @@ void StickerButton::OnDragBegin(const PointerEvent& event) {
 void StickerButton::OnDrag(const PointerEvent& event) {
   const auto taken = carried.find(event.finger);
   if (taken == carried.end()) scrollRect->OnDrag(event);
-  else if (taken->second) taken->second->MoveTo(event.position);
+  else if (taken->second) taken->second->Hold(event.position);
 }
 
 void StickerButton::OnDragEnd(const PointerEvent& event) {

@@ -27,7 +27,17 @@ void PostcardStamp::OnDragBegin(const PointerEvent& event) {
   grip = event.pressPosition - Camera::Main()->ToScreen(Position());
 }
 
+void PostcardStamp::Hold(Vec2 pixels) {
+  held = pixels;
+  MoveTo(pixels);
+}
+
+void PostcardStamp::LateStep() {
+  if (held && !IsEnding()) MoveTo(*held);
+}
+
 void PostcardStamp::Release() {
+  held.reset();
   if (!isStuck) OnStickerRelease.Raise(this);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include "engine/render/drawable.h"
 #include "engine/ui/pointer.h"
 
@@ -7,12 +8,14 @@ class PostcardStamp : public Component, public PointerDragHandler {
  public:
   void Init(const PictureAsset& picture, float scale, bool flip);
   void MoveTo(Vec2 pixels);
-  void Release();                              // raises one of the last two
+  void Hold(Vec2 pixels);                      // there, however the face below it moves, until it is let go
+  void Release();
   void Stick() { isStuck = true; }             // for good, whoever holds it
   void OnDragPossible(const PointerEvent&) override { OnStickerSort.Raise(this); }
   void OnDragBegin(const PointerEvent& event) override;
-  void OnDrag(const PointerEvent& event) override { MoveTo(event.position - grip); }
+  void OnDrag(const PointerEvent& event) override { Hold(event.position - grip); }
   void OnDragEnd(const PointerEvent&) override { Release(); }
+  void LateStep() override;
 
   Event<PostcardStamp*> OnStickerSort;         // it is touched: to the front
   Event<const Vec3&> OnStickerTouch;           // where it is dragged now
@@ -24,5 +27,6 @@ class PostcardStamp : public Component, public PointerDragHandler {
 
  private:
   Vec2 grip;                                   // pixels from its middle to the finger
+  std::optional<Vec2> held;                    // pixels
   bool isStuck = false;
 };
