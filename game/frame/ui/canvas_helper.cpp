@@ -25,7 +25,9 @@ void CanvasHelper::ApplySafeArea() {
 }
 
 void CanvasHelper::FrameStep() {
-  if (helpers.front() != this) return;
+  // One that is switched off sees nothing: the console's comes first in every game, and players never have it.
+  const auto watcher = std::ranges::find_if(helpers, [](const Ref<CanvasHelper>& helper) { return helper->IsActiveAndEnabled(); });
+  if (*watcher != this) return;
   if (Device::IsMobile()) return CheckMobileScreen();
   if (Resolution() == lastResolution) return;
   lastResolution = Resolution();

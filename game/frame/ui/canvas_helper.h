@@ -4,7 +4,7 @@
 #include "engine/ui/ui_canvas.h"
 
 /// Keeps a canvas's content free of cutouts and tells when the screen turns or gets another size. One for each canvas that
-/// needs it; the first one watches the screen for all.
+/// needs it; the first that is switched on watches the screen for all.
 class CanvasHelper : public Component {
  public:
   static inline Event<> onOrientationChange, onResolutionChange;

@@ -41,6 +41,7 @@ TEST_F(CanvasHelperTest, KeepsButtonsFreeOfCutoutsAndTellsOnceThatTheScreenTurne
   EXPECT_EQ(CanvasHelper::GetSafeAreaSize(), first->Size());
   EXPECT_TRUE(CanvasHelper::isLandscape());
 
+  watcher->Object()->SetActive(false);         // the other one watches then
   Turn(1080, 2400);
   Turn(1080, 2400);
   EXPECT_EQ(turns, 1);
