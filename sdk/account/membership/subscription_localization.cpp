@@ -63,8 +63,7 @@ SubscriptionLocalizationManager& SubscriptionLocalizationManager::Instance() {
 void SubscriptionLocalizationManager::SetUIBindings(const Translations& translations) {
   JsonObject texts = ToJson(translations).Object();
   const Json defaults = ToJson(SubscriptionLocalizationSettings::Instance().default_translations);
-  for (const auto& [key, own] : defaults.Object())
-    if (texts[key].TextHere().empty()) texts[key] = own;
+  for (const auto& [key, own] : defaults.Object()) texts[key] = Unescaped((texts[key].TextHere().empty() ? own : texts[key]).TextHere());
   FromJson(texts, current_translations);         // first all: some texts stand within others
   for (const auto& [key, text] : texts) element_bindings[key] = PostProcessBindingValue(key, text.TextHere());
 }
@@ -105,7 +104,7 @@ void SubscriptionUIBinding::Created() {
     UiText* text = Find<UiText>();
     UiImage* image = Find<UiImage>();
     switch (binding.object_type) {
-      case SubscriptionUIBindingObjectType::Text: if (text) text->SetText(Unescaped(value)); break;
+      case SubscriptionUIBindingObjectType::Text: if (text) text->SetText(value); break;
       case SubscriptionUIBindingObjectType::TextColor: if (text && color) text->SetColor(*color); break;
       case SubscriptionUIBindingObjectType::ImageColor: if (image && color) image->SetColor(*color); break;
     }

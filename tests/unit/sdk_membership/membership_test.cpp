@@ -256,7 +256,9 @@ TEST_F(MembershipTest, TextsAreFilledInAndNamesStayNames) {
   given.privacy_policy_and_terms = "**privacy_policy** + **terms_of_use**";
   given.privacy_policy = "P";
   given.terms_of_use = "T";
+  given.delete_account_success = "Gone.\\nBye!";
   texts.SetUIBindings(given);
+  EXPECT_EQ(texts.current_translations.delete_account_success, "Gone.\nBye!") << "a banner shows it as it is";
   EXPECT_EQ(texts.GetUIValue("btn_sign_out"), "Bye  <sprite index=0 tint=1>");
   EXPECT_EQ(texts.GetUIValue("privacy_policy_and_terms"), "<link=\"privacy_policy\"><b>P</b></link> + <link=\"terms\"><b>T</b></link>");
   EXPECT_EQ(texts.GetUIValue("btn_learn_more"), "Learn more") << "the game's own where none was given";
