@@ -1,3 +1,4 @@
+#include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/text/font_family.h"
 
@@ -40,6 +41,17 @@ const std::shared_ptr<const Font>& Font::Default() {
     return family ? family : std::make_shared<const FontFamily>();
   }();
   return own;
+}
+
+bool Font::CanWrite(std::string_view text) {
+  for (size_t at = 0; at < text.size();) {
+    const char32_t character = NextCharacter(text, at);
+    if (character >= 0x590 && character < 0x900) return false;   // Hebrew, Arabic: lines are laid from left to right here
+    if (character < ' ' || (character >= 0x2000 && character < 0x2e80) || character >= 0x10000) continue;      // signs, emoji
+    const FontFace* face = FontFamily::Of(nullptr).FaceFor(character, false);
+    if (face && !face->Has(character)) return false;
+  }
+  return true;
 }
 
 const FontFamily& FontFamily::Of(const std::shared_ptr<const Font>& font) {

@@ -63,7 +63,10 @@ SubscriptionLocalizationManager& SubscriptionLocalizationManager::Instance() {
 void SubscriptionLocalizationManager::SetUIBindings(const Translations& translations) {
   JsonObject texts = ToJson(translations).Object();
   const Json defaults = ToJson(SubscriptionLocalizationSettings::Instance().default_translations);
-  for (const auto& [key, own] : defaults.Object()) texts[key] = Unescaped((texts[key].TextHere().empty() ? own : texts[key]).TextHere());
+  for (const auto& [key, own] : defaults.Object()) {
+    const std::string& given = texts[key].TextHere();
+    texts[key] = Unescaped(given.empty() || !Font::CanWrite(given) ? own.TextHere() : given);
+  }
   FromJson(texts, current_translations);         // first all: some texts stand within others
   for (const auto& [key, text] : texts) element_bindings[key] = PostProcessBindingValue(key, text.TextHere());
 }

@@ -13,7 +13,7 @@ struct SubscriptionLocalizationSettings {
 BOOST_DESCRIBE_STRUCT(SubscriptionLocalizationSettings, (), (default_translations))
 
 /// The texts of the membership screens by their keys (the members of `Translations`), with links and signs put in. What the
-/// membership's configuration leaves out is taken from the game's own.
+/// membership's configuration leaves out, or has in letters that no font here has, is taken from the game's own.
 class SubscriptionLocalizationManager {
  public:
   static SubscriptionLocalizationManager& Instance();

@@ -91,7 +91,8 @@ void SubscriptionManager::SetSignedIn(bool loggedIn) {
 
 void SubscriptionManager::UpdateSignedInWarning() {
   if (!instance || !instance->txtSignedIn) return;
-  const std::string line = signedInAccount.empty() ? Texts().singed_as_no_user : Replace(Texts().singed_as, KEYWORD_USERNAME, WithoutTags(signedInAccount));
+  const bool hasName = !signedInAccount.empty() && Font::CanWrite(signedInAccount);
+  const std::string line = hasName ? Replace(Texts().singed_as, KEYWORD_USERNAME, WithoutTags(signedInAccount)) : Texts().singed_as_no_user;
   instance->txtSignedIn->SetText("<sprite index=0>" + line);
 }
 

@@ -257,11 +257,17 @@ TEST_F(MembershipTest, TextsAreFilledInAndNamesStayNames) {
   given.privacy_policy = "P";
   given.terms_of_use = "T";
   given.delete_account_success = "Gone.\\nBye!";
+  given.btn_show_more = "Ещё 🎈";
+  given.btn_show_less = "閉じる";
+  given.btn_sign_in = "התחברות 1";
   texts.SetUIBindings(given);
   EXPECT_EQ(texts.current_translations.delete_account_success, "Gone.\nBye!") << "a banner shows it as it is";
   EXPECT_EQ(texts.GetUIValue("btn_sign_out"), "Bye  <sprite index=0 tint=1>");
   EXPECT_EQ(texts.GetUIValue("privacy_policy_and_terms"), "<link=\"privacy_policy\"><b>P</b></link> + <link=\"terms\"><b>T</b></link>");
   EXPECT_EQ(texts.GetUIValue("btn_learn_more"), "Learn more") << "the game's own where none was given";
+  EXPECT_EQ(texts.GetUIValue("btn_show_more"), "Ещё 🎈");
+  EXPECT_EQ(texts.GetUIValue("btn_show_less"), "Less") << "no font has those letters";
+  EXPECT_EQ(texts.GetUIValue("btn_sign_in"), "Sign in") << "lines run from left to right";
   given.privacy_policy = "";
   texts.SetUIBindings(given);
   EXPECT_EQ(texts.GetUIValue("privacy_policy_and_terms"), "<link=\"privacy_policy\"><b>Privacy policy</b></link> + <link=\"terms\"><b>T</b></link>");
