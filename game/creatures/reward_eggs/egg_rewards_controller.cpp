@@ -41,6 +41,7 @@ void EggRewardsController::Init() {
 /// From the spot where the next egg will lie. Who sleeps, eats or plays stays.
 void EggRewardsController::MoveAnimalsAway() {
   const Room& room = *Room::current;
+  const float left = WALL_DISTANCE - room.RoomWidthLeft, right = room.RoomWidthRight - WALL_DISTANCE;
   const float eggX = Roster()->GetEggXPos(false);
   for (const Ref<AnimalBehaviour>& animal : Roster()->Animals()) {
     if (!animal || animal->LifeType() != AnimalLifeTypes::Adult) continue;
@@ -48,8 +49,8 @@ void EggRewardsController::MoveAnimalsAway() {
     const bool isFree = state == AnimalState::Walking || state == AnimalState::Waiting || state == AnimalState::Talking;
     const float x = animal->Position().x;
     if (!isFree || std::abs(x - eggX) >= CLEARANCE) continue;
-    const float aside = x > 0 ? Random::Range(eggX + STEP_ASIDE, room.RoomWidthRight - WALL_DISTANCE)
-                              : Random::Range(WALL_DISTANCE - room.RoomWidthLeft, eggX - STEP_ASIDE);
+    const bool goesRight = x > 0 ? eggX + STEP_ASIDE < right : eggX - STEP_ASIDE < left;       // not through a wall
+    const float aside = goesRight ? Random::Range(eggX + STEP_ASIDE, right) : Random::Range(left, eggX - STEP_ASIDE);
     const float y = Random::Range(ASIDE_HEIGHTS.x, ASIDE_HEIGHTS.y);
     animal->SetPosition({aside, y, Room::GetZFromY(y)});
     animal->SetState(AnimalState::Waiting);

@@ -78,6 +78,13 @@ TEST_F(RewardEggsTest, CreaturesMakeRoomForThem) {
   EXPECT_NEAR(moved.y, moved.z / RoomBase::ROOM_PROJECTION_COF, 0.001f) << "it stands on the floor";
   EXPECT_EQ(roster->FindAnimalByType(AppleBear)->Position().x, spot + 4);
   EXPECT_EQ(roster->FindAnimalByType(LemonRabbit)->Position().x, spot - 1) << "it eats";
+
+  const float next = roster->GetEggXPos(false);
+  room->RoomWidthRight = next + 4;
+  roster->FindAnimalByType(StrawberryCat)->SetPosition({next + 1, 0, 0});
+  Collect(PapayaRabbit, 5);
+  StartRewards();
+  EXPECT_LE(roster->FindAnimalByType(StrawberryCat)->Position().x, next - 3) << "a wall is on the other side";
 }
 
 TEST_F(RewardEggsTest, WhoStandsBeforeOneLeavesItTheTap) {

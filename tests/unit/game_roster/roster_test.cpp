@@ -161,6 +161,8 @@ TEST_F(RosterTest, TheRoomsCreaturesCanBePlacedAnew) {
 
 TEST_F(RosterTest, NoEggHidesAnother) {
   constexpr float EGG_WIDTH = 1.6f;
+  constexpr size_t NOT_SOLD = 12;              // may all wait at once: the hen's six, three from the food street, portal, door and shell
+  EXPECT_GE(roster->eggPositions->positions.size(), NOT_SOLD);
   for (float special : roster->SpecialSpawnPositions().positions)
     for (float x : roster->eggPositions->positions) EXPECT_TRUE(x == special || std::abs(x - special) >= EGG_WIDTH) << special << " and " << x;
 }
