@@ -1,4 +1,5 @@
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/creatures/care/food_items_manager.h"
 #include "game/creatures/roster/animal_balancer.h"
 #include "game/creatures/roster/animals_manager.h"
 #include "game/creatures/skins/animal_skins_manager.h"
@@ -78,6 +79,7 @@ void AnimalsManager::SpawnInAvailableAnimal(AnimalTypes type, const Vec3& positi
   if (MakeUpSkinsManager::instance) MakeUpSkinsManager::instance->InitializeAnimalItemSkins(type);
   if (AnimalBehaviour* animal = FindAnimalByType(type)) MoveAnimalToPos(animal, position, playSpawnParticles);
   ReplaceAnimalInBalancer(type, replacedAnimal);
+  if (FoodItemsManager::instance) FoodItemsManager::instance->ActivateFoodBoxUI(false);            // the room may have been empty
 }
 
 void AnimalsManager::ReplaceAnimalInBalancer(AnimalTypes type, AnimalTypes replacedAnimal) {
