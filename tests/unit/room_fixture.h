@@ -5,6 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
+#include "engine/scene/animator.h"
 #include "engine/scene/stage.h"
 #include "engine/text/text_renderer.h"
 #include "engine/ui/register.h"
@@ -23,6 +24,7 @@ class RoomTest : public testing::Test {
       RegisterRendering();
       RegisterText();
       RegisterSkeletons();
+      RegisterAnimators();
       RegisterPhysics();
       RegisterInterface();
       return true;

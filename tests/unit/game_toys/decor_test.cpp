@@ -17,6 +17,16 @@ TEST_F(DecorTest, LampDarkensTheRoomUntilTheNextTap) {
   EXPECT_FALSE(isLit());
   lamp->touchableEvent->TouchStartEvent.Raise();
   EXPECT_TRUE(isLit());
+
+  // Night falls softly each time, or quick taps would make the screen flash.
+  const auto* night = lamp->darkOverlay->FindChild("Night")->Find<SpriteRenderer>();
+  for (const char* time : {"first", "second"}) {
+    lamp->touchableEvent->TouchStartEvent.Raise();
+    Run(0.2f, [&] { EXPECT_LT(night->GetColor().a, 0.1f) << time; });
+    Run(1);
+    EXPECT_EQ(night->GetColor().a, 1) << time;
+    lamp->touchableEvent->TouchStartEvent.Raise();
+  }
 }
 
 TEST_F(DecorTest, ShipTurnsAtTheEndsOfItsCourse) {
