@@ -19,6 +19,7 @@ struct Press {
 };
 std::vector<std::unique_ptr<Press>> presses;     // handlers may add and end some
 
+constexpr float SLIP = 0.25f;                    // inches by which a small finger slips in a tap
 constexpr double SECOND_TAP_TIME = 0.5, SERIES_TIME = 1;      // seconds in which it may come, and those after it
 struct {
   Ref<SceneObject> taker;
@@ -52,6 +53,21 @@ SceneObject* Nearest(SceneObject* object) { return Nearest<Handler>(object, [](H
 
 SceneObject* NearestClick(const PointerEvent& event) {
   return Nearest<PointerClickHandler>(event.hit.object.Get(), [&](PointerClickHandler& handler) { return handler.TakesClick(event); });
+}
+
+bool HasSlippedFar(const PointerEvent& event) { return Distance(event.position, event.pressPosition) > SLIP * Device::Dpi(); }
+
+bool TakesDrag(const Press& press) {
+  SceneObject* object = press.dragHandler.Get();
+  return Nearest<PointerDragHandler>(object, [&](PointerDragHandler& handler) { return handler.TakesDrag(press.event); }) == object;
+}
+
+/// A tap that has slipped off its edge still means what it began on, if that can be touched there yet.
+bool IsClick(Press& press) {
+  if (!press.canClick || !press.clickHandler) return false;
+  PointerEvent& event = press.event;
+  if (NearestClick(event) != press.clickHandler.Get() && !HasSlippedFar(event)) event.hit = Raycasters::HitAt(event.pressPosition);
+  return NearestClick(event) == press.clickHandler.Get();
 }
 
 /// Who taps twice or on and on means the same thing, not a button that has taken its place in between. In the world things move
@@ -102,6 +118,7 @@ void Move(Press& press) {
   Hover(press, event.hit.object.Get());
   if (!event.isDragging) {
     if (!press.dragHandler || Distance(event.position, event.pressPosition) < Pointers::DragThreshold()) return;
+    if (!TakesDrag(press) && !HasSlippedFar(event)) return;
     event.isDragging = true;
     event.dragged = press.dragHandler;
     press.canClick = false;                      // for good, however short the drag is
@@ -115,8 +132,8 @@ void End(Press& press, bool canceled) {
   if (std::exchange(press.over, true)) return;
   PointerEvent& event = press.event;
   LiftFrom(press);
-  if (!canceled && press.canClick && press.clickHandler && NearestClick(event) == press.clickHandler.Get()) {
-    lastClick = {press.clickHandler, event.position, Clock::UnscaledTime(), Clock::UnscaledTime()};
+  if (!canceled && IsClick(press)) {
+    lastClick = {press.clickHandler, event.pressPosition, Clock::UnscaledTime(), Clock::UnscaledTime()};
     Tell<PointerClickHandler>(press.clickHandler, [&](PointerClickHandler& handler) { if (handler.TakesClick(event)) handler.OnPointerClick(event); });
   }
   if (event.isDragging) {

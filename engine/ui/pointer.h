@@ -42,7 +42,7 @@ class PointerPressHandler {
   virtual void OnPointerDown(const PointerEvent&) {}
   virtual void OnPointerUp(const PointerEvent&) {}       // wherever the finger is by then; also when a parent takes over the drag
 };
-class PointerClickHandler {          // down and up on the same thing, with no drag between; quick taps mean what the first one did
+class PointerClickHandler {          // down on it and up there or just beside, with no drag between; quick taps mean what the first one did
  public:
   virtual ~PointerClickHandler() = default;
   virtual void OnPointerClick(const PointerEvent&) = 0;
@@ -52,6 +52,7 @@ class PointerDragHandler {
  public:
   virtual ~PointerDragHandler() = default;
   virtual void OnDragPossible(const PointerEvent&) {}    // a finger went down that may drag this
+  virtual bool TakesDrag(const PointerEvent&) const { return true; }       // else it only slips, and may still click
   virtual void OnDragBegin(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) {}            // in every frame in which it moves
   virtual void OnDragEnd(const PointerEvent&) {}

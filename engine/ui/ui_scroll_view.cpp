@@ -71,6 +71,12 @@ void UiScrollView::ScrollTo(const UiRect* part, float seconds) {
 
 void UiScrollView::OnDragPossible(const PointerEvent&) { velocity = {}; }
 
+bool UiScrollView::TakesDrag(const PointerEvent& event) const {
+  const Vec2 way = event.position - event.pressPosition, hidden = content ? ContentArea().Size() - Box()->LocalArea().Size() : Vec2();
+  auto goes = [this](bool isOpen, float length) { return isOpen && (length > 0.01f || edges == UiEdges::Free); };
+  return Vec2(goes(horizontal, hidden.x) ? way.x : 0, goes(vertical, hidden.y) ? way.y : 0).Length() >= float(Pointers::DragThreshold());
+}
+
 void UiScrollView::OnDragBegin(const PointerEvent& event) {
   if (!content || !draggable || finger >= 0) return;
   finger = event.finger;

@@ -20,6 +20,7 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
   bool IsDragged() const { return finger >= 0; }
 
   void OnDragPossible(const PointerEvent& event) override;     // catches a gliding content
+  bool TakesDrag(const PointerEvent& event) const override;    // along the ways it goes
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;

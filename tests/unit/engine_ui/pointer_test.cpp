@@ -222,9 +222,27 @@ TEST_F(PointerTest, ButtonInAScrollView) {
   Frame(300);
   EXPECT_EQ(scroll->NormalizedPosition().y, 1) << "and springs back";
 
+  Drag({100, 100}, {115, 100});                  // small fingers slip: the list doesn't go that way
+  EXPECT_EQ(clicks, 2);
+  Drag({100, 100}, {200, 100});
+  EXPECT_EQ(clicks, 2) << "who wants to move the list sideways buys nothing";
+
   button->interactable = false;
   Tap({100, 100});
+  EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(PointerTest, ATapMaySlipOffAButton) {
+  int clicks = 0;
+  Box("button", {0, 0, 100, 100})->Object()->Add<UiButton>()->onClick.Add([&] { ++clicks; });
+  Drag({45, 25}, {60, 25});
   EXPECT_EQ(clicks, 1);
+  Drag({45, 25}, {90, 25});
+  EXPECT_EQ(clicks, 1) << "who changes their mind leaves it";
+  Touch({45, 25}, TouchPhase::Began);
+  Box("popup", {0, 0, 1000, 1000});
+  Touch({60, 25}, TouchPhase::Ended);
+  EXPECT_EQ(clicks, 1) << "it is covered by now";
 }
 
 TEST_F(PointerTest, HandlersMayEndTheirObjects) {
