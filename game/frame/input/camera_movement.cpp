@@ -8,6 +8,8 @@
 namespace {
 constexpr float EDGE = 128;                    // pixels
 constexpr float EDGE_SPEED = 16;               // units a second at the very edge
+constexpr float TREMBLE = 0.03f;               // of the screen's height: so far strays a finger that rests
+constexpr double REST_TIME = 1;                // seconds without more than that: then another one may move the room
 }  // namespace
 
 void CameraMovement::Created() {
@@ -25,26 +27,38 @@ float CameraMovement::CameraHalfWidth() const { return cameraToMove ? initialCam
 // ---- By hand ----
 
 void CameraMovement::BeginDragging(const PelTouchPtr& newTouch) {
-  if (isMovingTransition || !cameraToMove || (dragging && touch->active)) return;
-  touch = newTouch;
-  dragging = true;
-  lastX = FingerX();
+  if (isMovingTransition || !cameraToMove || newTouch == touch || IsDragging()) return;
+  resting = touch;
+  Follow(newTouch, Clock::Time());
 }
 
-void CameraMovement::ClearTouch() {
-  touch = nullptr;
-  dragging = false;
+bool CameraMovement::IsDragging() const { return touch && touch->active && Clock::Time() - lastMove < REST_TIME; }
+
+void CameraMovement::Follow(const PelTouchPtr& finger, double movedAt) {
+  touch = finger;
+  lastX = FingerX();
+  lastPlace = touch->touch.position;
+  lastMove = movedAt;
 }
+
+void CameraMovement::ClearTouch() { touch = resting = nullptr; }
 
 /// From the camera, by where the finger is on the screen: so nothing jumps when the camera has moved by itself.
 float CameraMovement::FingerX() const { return cameraToMove->ToWorld(touch->touch.position).x - cameraToMove->Position().x; }
 
 void CameraMovement::FrameStep() {
-  if (!dragging || !cameraToMove) return;
+  if (!touch || !cameraToMove) return;
   const float x = FingerX();
   if (allowMovement) MovePosition(lastX - x);
   lastX = x;
-  if (!touch->active) ClearTouch();
+  if (Distance(touch->touch.position, lastPlace) > TREMBLE * float(Screen::Height())) {
+    lastPlace = touch->touch.position;
+    lastMove = Clock::Time();
+  }
+  if (touch->active) return;
+  const PelTouchPtr earlier = resting;
+  ClearTouch();
+  if (earlier && earlier->active) Follow(earlier, -REST_TIME);
 }
 
 float CameraMovement::MovePosition(float dx) {

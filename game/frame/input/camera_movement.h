@@ -9,12 +9,12 @@ class CameraMovement : public Component {
   static inline Ref<CameraMovement> instance;
 
   // ---- By hand ----
-  /// The first finger keeps the camera; none gets it while it moves by itself.
+  /// The first finger keeps the camera, unless it only rests there; none gets it while it moves by itself.
   void BeginDragging(const PelTouchPtr& touch);
   void ClearTouch();
   /// Returns dx, or 0 while the camera moves by itself.
   float MovePosition(float dx);
-  bool IsDragging() const { return dragging; }
+  bool IsDragging() const;
   /// Moves along when a finger that carries something comes near the screen's left or right edge. Every frame.
   void FollowAtEdges(float fingerPixelX);
 
@@ -49,11 +49,13 @@ class CameraMovement : public Component {
  private:
   Vec2 Bounds() const;
   float FingerX() const;
+  void Follow(const PelTouchPtr& finger, double movedAt);
   void Glide(Vec2 to, float size, float time, std::function<void()> onComplete);
 
-  bool dragging = false;
-  PelTouchPtr touch;
+  PelTouchPtr touch, resting;                 // that moves it, and an earlier one, such as the thumb that holds the tablet
   float lastX = 0;                            // the finger's x from the camera
+  Vec2 lastPlace;                             // pixels, but for its trembling
+  double lastMove = 0;                        // when it came there
   bool isMovingTransition = false;
   float initialCamSize = 5, initialPosY = 0;
   bool allowMovement = true;

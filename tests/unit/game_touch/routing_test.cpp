@@ -123,6 +123,19 @@ TEST_F(CameraTest, FirstFingerOnFreeFloorDragsItWithinTheRoom) {
   EXPECT_NEAR(camera->Position().x, 14 - 8, 1e-3f);          // half of the view is 8 wide
   Lift({-7.9f, 0});
   EXPECT_FALSE(mover->IsDragging());
+  Lift({-1, 0}, 1);
+
+  Press({-5, -4});                                           // a thumb that holds the tablet keeps nobody from it
+  Wait(1.1f);
+  for (int swipe = 1; swipe <= 2; ++swipe) {
+    Press({0, 0}, 1);
+    Move({2, 0}, 1);
+    Lift({2, 0}, 1);
+    EXPECT_NEAR(camera->Position().x, 6 - 2 * swipe, 1e-3f);
+  }
+  Move({-7, -4});                                            // and may go on
+  EXPECT_NEAR(camera->Position().x, 4, 1e-3f);
+  Lift({-7, -4});
 
   SetScreen(2400, 1000);                                     // a wider screen shows 24 units
   AspectRatioListener::OnAspectRatioChanged.Raise(2.4f);
