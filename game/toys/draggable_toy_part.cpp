@@ -70,7 +70,7 @@ void DraggableToyPart::AutoMoveToTarget(const SceneObject& slot, float delay, bo
 // ---- In the hand ----
 
 void DraggableToyPart::OnTouch(const PelTouchPtr& touch) {
-  if (!toy || !toy->CanInteractWithParts() || InTargetArea || !col->IsEnabled()) return;
+  if (!toy || !toy->CanInteractWithParts() || InTargetArea || !col->IsEnabled() || activeTouch) return;
   Touchable::OnTouch(touch);
   toy->ResetInactivityTimer();
   toy->equipedTimer = 0;

@@ -16,6 +16,7 @@ bool CanEat(const AnimalBehaviour& animal) { return animal.CanEat(); }
 }
 
 void ItemFoodBox::OnTouch(const PelTouchPtr& touch) {
+  if (JoinsHand(touch)) return;
   EnableNewborns(false);                     // they don't stand in its way
   if (picture) StopShowingTheWay(picture->Object());
   SoundController::PlayUISound(UISounds::Pop);

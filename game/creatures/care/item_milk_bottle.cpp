@@ -53,7 +53,7 @@ void ItemMilkBottle::Hide() {
 }
 
 void ItemMilkBottle::OnTouch(const PelTouchPtr& touch) {
-  if (showState != ShowState::Show) return;
+  if (showState != ShowState::Show || JoinsHand(touch)) return;
   StopShowingTheWay(image->Object());
   image->Object()->SetLocalAngle(0);
   SoundController::PlayUISound(UISounds::Pop);

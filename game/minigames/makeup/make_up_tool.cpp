@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "game/frame/input/grasp.h"
 #include "game/minigames/makeup/make_up_sounds.h"
 
 namespace {
@@ -48,6 +49,7 @@ void MakeUpTool::OnPointerClick(const PointerEvent&) {
 
 void MakeUpTool::OnDragBegin(const PointerEvent& event) {
   if (!isShown) return;                        // another finger pressed it before it was put away
+  if (Grasp::IsHeld(event)) return;
   OnToolClick.Raise(this);
   TakeUp();
   isHeld = true;
@@ -67,7 +69,11 @@ void MakeUpTool::MirrorFor(FaceDirection side) {
 }
 
 void MakeUpTool::OnDrag(const PointerEvent& event) {
-  if (isCurrentlyActive) MoveTo(event.position);
+  if (isCurrentlyActive && !Grasp::IsLed(event)) MoveTo(event.position);
+}
+
+void MakeUpTool::OnDragEnd(const PointerEvent& event) {
+  if (!Grasp::IsHeld(event)) LetGo();
 }
 
 /// Unless another finger holds it: a hand that rests on the face doesn't take it away.

@@ -24,7 +24,7 @@ class MakeUpTool : public ItemButton, public PointerDragHandler, public PointerC
   void OnPointerClick(const PointerEvent&) override;     // it shows that it can be taken
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
-  void OnDragEnd(const PointerEvent&) override { LetGo(); }
+  void OnDragEnd(const PointerEvent& event) override;
   void Created() override;
   void FrameStep() override;
   void Disabled() override { StopPaintingSound(); }

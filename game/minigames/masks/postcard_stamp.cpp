@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/tween.h"
+#include "game/frame/input/grasp.h"
 
 namespace {
 constexpr float GROW_TIME = 0.5f;
@@ -24,7 +25,15 @@ void PostcardStamp::MoveTo(Vec2 pixels) {
 }
 
 void PostcardStamp::OnDragBegin(const PointerEvent& event) {
-  grip = event.pressPosition - Camera::Main()->ToScreen(Position());
+  if (!Grasp::IsHeld(event)) grip = event.pressPosition - Camera::Main()->ToScreen(Position());
+}
+
+void PostcardStamp::OnDrag(const PointerEvent& event) {
+  if (!Grasp::IsLed(event)) Hold(event.position - grip);
+}
+
+void PostcardStamp::OnDragEnd(const PointerEvent& event) {
+  if (!Grasp::IsHeld(event)) Release();
 }
 
 void PostcardStamp::Hold(Vec2 pixels) {

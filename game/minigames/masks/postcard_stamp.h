@@ -13,8 +13,8 @@ class PostcardStamp : public Component, public PointerDragHandler {
   void Stick() { isStuck = true; }             // for good, whoever holds it
   void OnDragPossible(const PointerEvent&) override { OnStickerSort.Raise(this); }
   void OnDragBegin(const PointerEvent& event) override;
-  void OnDrag(const PointerEvent& event) override { Hold(event.position - grip); }
-  void OnDragEnd(const PointerEvent&) override { Release(); }
+  void OnDrag(const PointerEvent& event) override;
+  void OnDragEnd(const PointerEvent& event) override;
   void LateStep() override;
 
   Event<PostcardStamp*> OnStickerSort;         // it is touched: to the front

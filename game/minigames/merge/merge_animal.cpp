@@ -4,6 +4,7 @@
 #include "game/creatures/skins/animal_skins_manager.h"
 #include "game/frame/audio/minigame_sounds.h"
 #include "game/frame/audio/sound_controller.h"
+#include "game/frame/input/grasp.h"
 #include "game/frame/motion/reveal.h"
 #include "game/frame/motion/squash.h"
 #include "game/frame/util/extensions.h"
@@ -79,7 +80,7 @@ void MergeAnimal::OnDragBegin(const PointerEvent& event) {
 }
 
 void MergeAnimal::OnDrag(const PointerEvent& event) {
-  if (!isBeingDragged) return;
+  if (!isBeingDragged || Grasp::IsLed(event)) return;
   finger = event.position;
   FollowFinger();
 }
@@ -110,8 +111,8 @@ void MergeAnimal::TryEndDrag() {
   capsuleCollider->SetEnabled(true);
 }
 
-void MergeAnimal::OnDragEnd(const PointerEvent&) {
-  if (!isBeingDragged) return;
+void MergeAnimal::OnDragEnd(const PointerEvent& event) {
+  if (!isBeingDragged || Grasp::IsHeld(event)) return;
   LeaveHand();
   const bool isMerged = TryMerge();            // its platform no longer listens after a merge
   const bool isMoved = TryChangePlatform();

@@ -3,6 +3,7 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_layout.h"
 #include "game/frame/input/aspect_ratio.h"
+#include "game/frame/input/grasp.h"
 #include "game/frame/motion/squash.h"
 
 namespace {
@@ -19,6 +20,7 @@ void FoodItem::SetIngredient(const Ingredient& data) {
 }
 
 void FoodItem::OnDragBegin(const PointerEvent& event) {
+  if (Grasp::IsHeld(event)) return;
   isDragged = true;
   beginDragPos = Find<UiRect>()->FromScreen(event.position);
   Tweens::Cancel(image->Object());             // it may just grow back
@@ -27,11 +29,11 @@ void FoodItem::OnDragBegin(const PointerEvent& event) {
 }
 
 void FoodItem::OnDrag(const PointerEvent& event) {
-  if (isDragged) image->Object()->SetPosition({event.position.x, event.position.y, image->Object()->Position().z});
+  if (isDragged && !Grasp::IsLed(event)) image->Object()->SetPosition({event.position.x, event.position.y, image->Object()->Position().z});
 }
 
 void FoodItem::OnDragEnd(const PointerEvent& event) {
-  if (!std::exchange(isDragged, false)) return;
+  if (Grasp::IsHeld(event) || !std::exchange(isDragged, false)) return;
   const float way = (Find<UiRect>()->FromScreen(event.position) - beginDragPos).Length();
   image->Object()->SetLocalPosition({});
   if (way <= minDragDistance) return OnTapFood.Raise(this);

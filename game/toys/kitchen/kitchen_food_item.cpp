@@ -4,6 +4,7 @@
 #include "engine/scene/tween.h"
 #include "engine/ui/ui_canvas.h"
 #include "game/creatures/adult/animal_behaviour.h"
+#include "game/frame/input/grasp.h"
 #include "game/frame/scenes/room.h"
 #include "game/toys/kitchen/toy_kitchen.h"
 
@@ -81,7 +82,7 @@ void KitchenFoodItem::OnDragBegin(const PointerEvent& event) {
 }
 
 void KitchenFoodItem::OnDrag(const PointerEvent& event) {
-  if (itemClone && toyKitchen->ActiveDraggableItem == this) MoveClone(event.position);
+  if (itemClone && toyKitchen->ActiveDraggableItem == this && !Grasp::IsLed(event)) MoveClone(event.position);
 }
 
 void KitchenFoodItem::MoveClone(Vec2 finger) {
@@ -89,7 +90,9 @@ void KitchenFoodItem::MoveClone(Vec2 finger) {
   toyKitchen->LookAt(Room::View()->ToWorld(finger + dragOffset));
 }
 
-void KitchenFoodItem::OnDragEnd(const PointerEvent&) { LetGo(); }
+void KitchenFoodItem::OnDragEnd(const PointerEvent& event) {
+  if (!Grasp::IsHeld(event)) LetGo();
+}
 
 /// The other hand has turned the page or shut the oven: nothing more is heard of the finger that holds it.
 void KitchenFoodItem::Disabled() { LetGo(); }

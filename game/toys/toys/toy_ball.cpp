@@ -22,6 +22,7 @@ void ToyBall::PlacedIn(Room&) {
 }
 
 void ToyBall::OnTouch(const PelTouchPtr& touch) {
+  if (dragging) return;                        // another finger on it takes it from nobody
   AnimalToy::OnTouch(touch);
   dragging = true;
   heldSpeed.Begin();

@@ -25,7 +25,8 @@ bool IsCameraDragged() {
 
 void ToyCannon::OnTouch(const PelTouchPtr& touch) {
   ToyBase::OnTouch(touch);
-  if (animal && !IsCameraDragged()) aim = touch;
+  const bool isAimed = aim && aim->active;
+  if (animal && !isAimed && !IsCameraDragged()) aim = touch;
 }
 
 void ToyCannon::EndEquip() {

@@ -214,8 +214,9 @@ TEST_F(MainRoomToysTest, CannonFiresWhenTheFingerThatAimsLifts) {
   toy->toySnapPosition->SetLocalPosition({0, 1.5f, 0});
   AnimalBehaviour* rider = Rider();
   Drop(toy, rider);
-  ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped));
+  Tap(toy)->active = false;                          // too early: what counts is the finger that is on it now
   PelTouchPtr finger = Tap(toy);
+  ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped));
   finger->pos = toy->Position() + Vec3(-9, 3);
   Run(1);
   EXPECT_EQ(toy->state, ToyState::Equipped);
