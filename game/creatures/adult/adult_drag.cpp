@@ -1,3 +1,4 @@
+#include "engine/device/device.h"
 #include "engine/render/camera.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/tween.h"
@@ -21,6 +22,7 @@ constexpr float PRESS = 0.3f;                        // units: pulled so far int
 
 constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
 constexpr double QUICK_TAP = 0.3;                    // seconds
+constexpr float SLIP = 0.2f;                         // inches that it may stray then, also where these are more units
 constexpr float TAP_SQUASH = 0.16f;                  // share of its height
 constexpr float TAP_HOP = 3;                         // units a second at most: it was on its way to the finger, not thrown
 constexpr float LEAST_THROW = 6;                     // units a second: who is carried to the screen's edge more slowly stays in view
@@ -35,7 +37,8 @@ bool IsTap(const PelTouch& finger, Vec2 landed) {
   if (Distance(finger.pos, finger.startPos) < TAP_REACH) return true;
   const Camera* camera = finger.camSpace.Get();
   if (!camera || Clock::Time() - finger.startTime > QUICK_TAP) return false;
-  return Distance(camera->ToWorld(finger.touch.position), camera->ToWorld(landed)) < TAP_REACH;
+  return Distance(camera->ToWorld(finger.touch.position), camera->ToWorld(landed)) < TAP_REACH ||
+         Distance(finger.touch.position, landed) < SLIP * Device::Dpi();
 }
 
 }  // namespace
