@@ -28,7 +28,7 @@ void ToyCalendar::ShowAdventCalendar() {
 
 void ToyCalendar::EnableIdleAnimation(bool isEnabled) {
   isPulsateAnimEnabled = isEnabled;
-  PlayPulsateAnimation();
+  if (!isAway) PlayPulsateAnimation();
 }
 
 void ToyCalendar::PlayPulsateAnimation() {
@@ -44,6 +44,7 @@ void ToyCalendar::ApplyAfterUnlockPosition() { Object()->SetLocalPosition(afterU
 void ToyCalendar::Show(bool isEnabled) {
   if (isDeactivated) return;                   // it may still be on its way out
   Tweens::Cancel(Object());
+  isAway = true;
   if (isEnabled) Appear();
   else Disappear();
 }
@@ -53,7 +54,10 @@ void ToyCalendar::Appear() {
   toy->SetActive(true);
   toy->SetLocalScale(0);
   toy->SetLocalPosition(moveTransform->LocalPosition());
-  Tweens::MoveLocal(toy, afterUnlockTransform->LocalPosition(), 1).SetEase(Ease::OutBounce).OnComplete([this] { PlayPulsateAnimation(); });
+  Tweens::MoveLocal(toy, afterUnlockTransform->LocalPosition(), 1).SetEase(Ease::OutBounce).OnComplete([this] {
+    isAway = false;
+    PlayPulsateAnimation();
+  });
   Tweens::Scale(toy, 1, 0.6f).SetEase(Ease::OutBounce);
   SoundController::PlayInteractionSound(InteractionSounds::BoxDrop, {.spatial = true, .x = Position().x});
 }

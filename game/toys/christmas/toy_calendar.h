@@ -31,4 +31,5 @@ class ToyCalendar : public UnlockableItem {
   Ref<PopupsManager> popupsManager;
   bool isDeactivated = false;
   bool isPulsateAnimEnabled = false;
+  bool isAway = false;                         // or on its way: it breathes again where it stands
 };

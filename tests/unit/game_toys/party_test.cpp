@@ -3,6 +3,8 @@
 #include "game/creatures/skins/cloth_skins_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/toys/christmas/christmas_party_controller.h"
+#include "game/toys/christmas/toy_calendar.h"
+#include "game/toys/christmas/toy_christmas_tree.h"
 #include "game/toys/party/birthday_controller.h"
 #include "game/toys/party/celebration_hats_manager.h"
 #include "tests/unit/room_fixture.h"
@@ -98,6 +100,21 @@ TEST_F(PartyTest, WhoWalksByJoinsTheOneAroundTheTree) {
     Run(0.1f);
     EXPECT_FALSE(guest->IsEnabled()) << "at the depth " << z;
   }
+}
+
+TEST_F(PartyTest, TheCalendarGoesAndComesBackWhileItIsRead) {
+  ToyCalendar* calendar = Template("toys/christmas_tree").Instantiate<ToyChristmasTree>()->Calendar();
+  calendar->Object()->SetActive(true);
+  calendar->Show(false);
+  Run(0.3f);
+  calendar->EnableIdleAnimation(true);               // the player closes it
+  Run(1);
+  EXPECT_FALSE(calendar->Object()->IsActive());
+  calendar->Show(true);
+  Run(0.3f);
+  calendar->EnableIdleAnimation(true);
+  Run(1);
+  EXPECT_EQ(calendar->Object()->LocalPosition(), calendar->afterUnlockTransform->LocalPosition());
 }
 
 TEST_F(PartyTest, HatsGiveWayToTheCreaturesOwn) {
