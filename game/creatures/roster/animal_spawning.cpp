@@ -89,7 +89,7 @@ void AnimalsManager::MoveCameraTo(float x, CameraMoveTypesOnSpawn cameraMoveType
   CameraMovement* camera = Room::current ? Room::current->camMovement.Get() : nullptr;
   if (!camera || cameraMoveType == CameraMoveTypesOnSpawn::None) return;
   if (cameraMoveType == CameraMoveTypesOnSpawn::Instant) camera->SetPosition(x, true);
-  else camera->MoveCameraTo(x, CAMERA_TIME);
+  else if (camera->AllowMovement()) camera->MoveCameraTo(x, CAMERA_TIME);        // else a visit to the kitchen keeps the view
 }
 
 AnimalBabyBehaviour* AnimalsManager::InstantiateBabyAnimal(const AnimalData& record, const Vec3& position, float initialScale) {

@@ -192,7 +192,8 @@ void ChristmasEventController::ShowUnlockedGifts(bool moveToUnlockedPosition) {
   const float x = decoration->Pivot()->Position().x;
   const auto* items = dynamic_cast<ItemsDisplayMainRoom*>(ItemsDisplayBase::instance.Get());
   const bool isInRoom = x < BASE_ROOM_WIDTH || (items && items->IsJumperUnlockableItemUnlocked(UnlockableItemType::Treadmill));
-  if (moveToUnlockedPosition && isInRoom && CameraMovement::instance) CameraMovement::instance->MoveCameraTo(x, MOVE_TO_GIFT_TIME, {}, false);
+  CameraMovement* view = CameraMovement::instance.Get();
+  if (moveToUnlockedPosition && isInRoom && view && view->AllowMovement()) view->MoveCameraTo(x, MOVE_TO_GIFT_TIME, {}, false);
 }
 
 void ChristmasEventController::ShowTreeDecorations(bool isEnabled, bool playAnimation) {
