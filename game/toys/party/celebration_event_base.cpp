@@ -5,6 +5,7 @@
 #include "game/creatures/roster/animals_manager.h"
 #include "game/frame/audio/music_controller.h"
 #include "game/frame/input/camera_movement.h"
+#include "game/frame/input/input_manager.h"
 #include "game/frame/scenes/room.h"
 #include "game/toys/items/items_display_main_room.h"
 #include "game/toys/party/celebration_collider_detector.h"
@@ -74,6 +75,7 @@ void CelebrationEventBase::SetBirthdayTypeAndFormation(CelebrationTypes celebrat
 
 void CelebrationEventBase::ShowInView(float x) const {
   CameraMovement* view = CameraMovement::instance.Get();
+  if (InputManager::instance && InputManager::instance->IsDraggingAnimal()) return;          // who is carried would come along
   if (view && view->AllowMovement()) view->MoveCameraTo(x, CAMERA_MOVE_DURATION);
 }
 
