@@ -5,6 +5,7 @@
 void CanvasHelper::Created() {
   helpers.push_back(this);
   if (!canvas) canvas = Find<UiCanvas>();
+  ApplySafeArea();
   if (screenChangeVarsInitialized) return;
   screenChangeVarsInitialized = true;
   lastOrientation = Device::Orientation();

@@ -15,7 +15,6 @@ class CanvasHelper : public Component {
   void ApplySafeArea();
 
   void Created() override;
-  void FirstFrame() override { ApplySafeArea(); }
   void FrameStep() override;
   void Destroyed() override;
   static constexpr int ORDER = -300;           // others measure what is left of the screen

@@ -34,7 +34,6 @@ TEST_F(CanvasHelperTest, KeepsButtonsFreeOfCutoutsAndTellsOnceThatTheScreenTurne
   UiRect *first, *second;
   CanvasHelper* watcher = AddCanvas(first);
   AddCanvas(second);
-  Turn(2400, 1080);
   int turns = 0;
   CanvasHelper::onResolutionChange.Add(watcher, [&] { ++turns; });
   for (const UiRect* area : {first, second}) EXPECT_NEAR(area->Size().x, CanvasHelper::GetCanvasSize().x * 0.95f, 1);
