@@ -56,7 +56,10 @@ bool GiftsManager::TryInitGifts(ItemsDisplayBase* display, float& lastGiftX) {
   isChristmasEventEnabled = ChristmasEventDataManager::Instance().IsChristmasEventEnabled();
   lastGiftX = 0;
   const std::vector<GiftPtr> gifts = GiftsDataManager::Instance().gifts();
+  const bool isDoorLocked = PlayerDataManager::Instance().KitchenDoorState == RoomDoorState::Locked;
   for (const GiftPtr& gift : gifts) {
+    // A link may lead to the second room before its door opens. Coins that wait there come along, or nobody could fetch them.
+    if (isDoorLocked && gift->Type() == GiftboxType::Coins) gift->scene = Room::current->roomID;
     Vec3 place;
     if (gift->scene != Room::current->roomID || !TryGetPlace(*gift, *display, place)) continue;
     if (Place(gift, place)) lastGiftX = place.x;
