@@ -126,8 +126,11 @@ void GiftsManager::CreateItemLevelGift(const ToyDataBase& row, int index) {
   // The waiting gift itself, so that its box isn't put up twice.
   GiftData wanted{.type = GiftboxType::ItemLevel, .giftIndex = index, .scene = Room::current->roomID};
   GiftPtr gift;
-  for (const GiftPtr& pending : GiftsDataManager::Instance().gifts())
-    if (pending->Equals(wanted) && !pending->go) gift = pending;
+  for (const GiftPtr& pending : GiftsDataManager::Instance().gifts()) {
+    if (!pending->Equals(wanted)) continue;
+    if (pending->go) return;                   // a link has led to the jumper before anybody had grown up
+    gift = pending;
+  }
   if (!gift) gift = std::make_shared<GiftData>(wanted);
   SpawnGiftObject(gift, GetItemLevelGiftPos(row));
 }
