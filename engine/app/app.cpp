@@ -2,6 +2,7 @@
 #include "engine/app/only_game.h"
 #include <SDL.h>
 #include <malloc.h>
+#include <cstdlib>
 #include <cstring>
 #include "engine/audio/mixer.h"
 #include "engine/base/log.h"
@@ -206,7 +207,8 @@ void App::Frame(double seconds, bool draw) {
 }
 
 void App::PollEvents() {
-  for (SDL_Event event; SDL_PollEvent(&event);) HandleEvent(event);
+  // After the end nothing counts: phones bring back a game that was put aside, only to end it.
+  for (SDL_Event event; !quitRequested && SDL_PollEvent(&event);) HandleEvent(event);
 }
 
 /// A second start of the game has nothing to do but to bring this window forward.
@@ -243,6 +245,9 @@ void App::Run() {
     double rest = frameTime - (RealSeconds() - now);
     if (rest > 0.001) SDL_Delay(Uint32(rest * 1000));
   }
+  // All was kept when it was put aside. Kept anew, it would count from now, and its pictures would be blank: a phone has taken the
+  // card away.
+  if (isPaused) std::_Exit(0);
 }
 
 void App::Pause(bool paused) {

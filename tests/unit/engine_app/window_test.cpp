@@ -3,7 +3,9 @@
 #include "engine/app/app.h"
 #include "engine/audio/mixer.h"
 #include "engine/device/touch.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/scene_object.h"
 
 class WindowTest : public testing::Test {
  protected:
@@ -38,6 +40,21 @@ TEST_F(WindowTest, OpensAgainAfterAnEndWhilePutAside) {
   App::Frame(0.02, false);
   EXPECT_GT(Clock::Time(), before);
   EXPECT_FALSE(Mixer::IsPaused());
+}
+
+struct Returner : Component {
+  void Paused(bool paused) override { if (!paused) std::_Exit(1); }
+  BOOST_DESCRIBE_CLASS(Returner, (Component), (), (), ())
+};
+
+TEST_F(WindowTest, DoesNothingMoreWhenAPhoneEndsItWhilePutAside) {
+  SceneObject::Create("Returner")->Add<Returner>();
+  App::Pause(true);
+  for (uint32_t type : {SDL_QUIT, SDL_APP_DIDENTERFOREGROUND}) {
+    SDL_Event event{.type = type};
+    SDL_PushEvent(&event);
+  }
+  EXPECT_EXIT(App::Run(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(WindowTest, TellsFingersApartThatAreCalledByAddresses) {
