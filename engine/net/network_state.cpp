@@ -1,6 +1,7 @@
 #include "engine/net/network_state.h"
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <netinet/in.h>
 #include <unistd.h>
 #include "engine/base/wall_clock.h"
 #include "engine/net/http.h"
@@ -10,13 +11,19 @@ constexpr double KEPT_FOR = 1;             // seconds; asking the system takes a
 
 std::optional<Reachability> chosen;
 
+/// Some lead no farther than to a neighbour: phones have them in flight mode, too.
+bool LeadsOut(const sockaddr& address) {
+  if (address.sa_family != AF_INET6) return address.sa_family == AF_INET;
+  return !IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6&>(address).sin6_addr);
+}
+
 Reachability AskSystem() {
   ifaddrs* all = nullptr;
   if (getifaddrs(&all) != 0) return Reachability::Wifi;           // unknown: let the requests try
   Reachability found = Reachability::None;
   for (ifaddrs* at = all; at; at = at->ifa_next) {
     bool carries = (at->ifa_flags & IFF_UP) && (at->ifa_flags & IFF_RUNNING) && !(at->ifa_flags & IFF_LOOPBACK);
-    if (!carries || !at->ifa_addr || (at->ifa_addr->sa_family != AF_INET && at->ifa_addr->sa_family != AF_INET6)) continue;
+    if (!carries || !at->ifa_addr || !LeadsOut(*at->ifa_addr)) continue;
     std::string_view name = at->ifa_name;
     bool isMobile = name.starts_with("wwan") || name.starts_with("rmnet") || name.starts_with("ppp");
     if (!isMobile) found = Reachability::Wifi;
