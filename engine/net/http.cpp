@@ -10,6 +10,7 @@
 
 namespace {
 constexpr long MOST_REDIRECTS = 5;
+constexpr double LONGEST_FRAME = 1;        // seconds; more than that is no frame
 
 using RequestPointer = std::shared_ptr<HttpRequest>;
 }  // namespace
@@ -19,10 +20,15 @@ struct HttpTransfer {
   CURL* handle = curl_easy_init();
   curl_slist* headers = nullptr;
   char problem[CURL_ERROR_SIZE] = "";
+  double timeOut = 0, polled = RealSeconds();
 
   ~HttpTransfer() {
     curl_easy_cleanup(handle);
     curl_slist_free_all(headers);
+  }
+  void SetTimeOut(double seconds) {
+    timeOut = seconds;
+    for (CURLoption option : {CURLOPT_TIMEOUT_MS, CURLOPT_CONNECTTIMEOUT_MS}) curl_easy_setopt(handle, option, long(seconds * 1000));
   }
 };
 
@@ -72,7 +78,7 @@ struct HttpLine {
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, post ? 0L : 1L);        // a form may hold a token: it goes nowhere else
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
-    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(options.timeOut * 1000));
+    transfer->SetTimeOut(options.timeOut);
     curl_easy_setopt(handle, CURLOPT_CAPATH, nullptr);            // with it, every connection reads all certificates anew
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);             // an abort doesn't wait for a slow name server
@@ -85,8 +91,19 @@ struct HttpLine {
     curl_multi_add_handle(multi, handle);
   }
 
+  /// While the game is put aside, no answer can come: that time doesn't count.
+  void GiveTimeBack() {
+    const double now = RealSeconds();
+    for (const RequestPointer& request : open) {
+      auto* transfer = static_cast<HttpTransfer*>(request->transfer);
+      const double away = transfer ? now - std::exchange(transfer->polled, now) : 0;
+      if (away > LONGEST_FRAME && transfer->timeOut > 0) transfer->SetTimeOut(transfer->timeOut + away);
+    }
+  }
+
   void Step() {
     if (!multi) return;
+    GiveTimeBack();
     int running = 0, waiting = 0;
     curl_multi_perform(multi, &running);
     while (CURLMsg* message = curl_multi_info_read(multi, &waiting)) {

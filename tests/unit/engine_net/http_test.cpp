@@ -98,5 +98,11 @@ TEST(Http, AbortsTimesOutAndGivesGrace) {
   Http::Grace(0.3);
   EXPECT_NEAR(RealSeconds() - start, 0.3, 0.2);
   EXPECT_EQ(server.Requests().size(), 1u);
+
+  auto interrupted = Http::Get(server.Url(), {.timeOut = 0.5});
+  Http::Poll();
+  usleep(1100 * 1000);                                      // a phone puts the game aside
+  WaitFor(interrupted);
+  EXPECT_TRUE(interrupted->HasSucceeded()) << interrupted->ConnectionError();
   EXPECT_EQ(Http::OpenRequests(), 0);
 }
