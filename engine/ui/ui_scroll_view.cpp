@@ -81,7 +81,7 @@ void UiScrollView::OnDragBegin(const PointerEvent& event) {
   if (!content || !draggable || finger >= 0) return;
   finger = event.finger;
   Tweens::Cancel(content->Object());
-  grabbedAt = Box()->FromScreen(event.position);
+  grabbedAt = Box()->FromScreen(event.position - event.delta);         // on a slow phone a flick has only this one frame
   contentStart = lastPosition = content->AnchoredPosition();
 }
 

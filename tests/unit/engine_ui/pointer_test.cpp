@@ -206,7 +206,7 @@ TEST_F(PointerTest, ButtonInAScrollView) {
   EXPECT_TRUE(button->IsPressed());
   for (int y = 110; y <= 200; y += 10) Touch({100, float(y)}, TouchPhase::Moved);
   EXPECT_FALSE(button->IsPressed()) << "the scroll view has taken the finger";
-  EXPECT_NEAR(content->AnchoredPosition().y, -320, 1) << "from where the drag began, without a jump";
+  EXPECT_NEAR(content->AnchoredPosition().y, -300, 1) << "with the finger, from the frame in which the drag began";
   Touch({100, 200}, TouchPhase::Ended);
   EXPECT_GT(scroll->Velocity().y, 100) << "it glides on";
   EXPECT_EQ(clicks, 1);
