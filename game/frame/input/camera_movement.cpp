@@ -70,6 +70,7 @@ float CameraMovement::MovePosition(float dx) {
 }
 
 void CameraMovement::FollowAtEdges(float fingerPixelX) {
+  if (!allowMovement) return;                  // whoever sits in the kitchen would be left behind
   const float beyondRight = fingerPixelX - (float(Screen::Width()) - EDGE), beyondLeft = EDGE - fingerPixelX;
   if (beyondRight > 0) MovePosition(beyondRight / EDGE * EDGE_SPEED * Clock::DeltaTime());
   else if (beyondLeft > 0) MovePosition(-beyondLeft / EDGE * EDGE_SPEED * Clock::DeltaTime());

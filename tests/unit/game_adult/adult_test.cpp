@@ -214,6 +214,11 @@ TEST_F(AdultTest, TheRoomMovesAlongWhenItIsHeldAtTheEdge) {
     Run(0.5f);
     EXPECT_NEAR(camera->Position().x - before, float(speed) * 0.5f, 0.01f) << pixelsFromRight;
   }
+  input->CamMovement()->SetAllowMovement(false);     // somebody sits in the kitchen
+  const float kitchen = camera->Position().x;
+  Run(0.5f);
+  EXPECT_EQ(camera->Position().x, kitchen);
+  input->CamMovement()->SetAllowMovement(true);
   Stage::RunFrame(0.3, false);                       // a slow phone stalls just before
   Run(1 / 60.0f);
   Touches::Feed(0, {float(WIDTH), HEIGHT / 2}, TouchPhase::Ended);
