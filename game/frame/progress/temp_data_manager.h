@@ -22,6 +22,7 @@ struct TempDataManager : LazySingle<TempDataManager> {
   std::shared_ptr<const FoodLevelData> SelectedFoodLevel;        // keeps the table that it lies in: {table, &row}
   std::shared_ptr<const FoodLevelData> PlayedFoodLevel;          // the same, until the food map has led back to its recipe
   std::shared_ptr<const WonLevel> WonFoodLevel;                  // for the food map to show
+  bool IsMasterChefNew = false;                         // until the food map has told it
   bool IsFoodLevelRewardsReduced = false;
   bool SkipTimesDebug = false;                          // eggs hatch at once
   int JumperToysCount = 0;

@@ -126,7 +126,7 @@ void FoodMapController::PointToOpenRecipes() {
 
 void FoodMapController::InitDataWithAnimations() {
   if (const std::shared_ptr<const WonLevel> won = std::exchange(TempDataManager::Instance().WonFoodLevel, nullptr)) ShowWonLevel(*won);
-  if (isMasterChefNew) CallLater(STAR_TIME, [this] { CheckForNewUnlockedContent(); });
+  if (TempDataManager::Instance().IsMasterChefNew) CallLater(STAR_TIME, [this] { CheckForNewUnlockedContent(); });
   else CheckForNewUnlockedContent();
 }
 
@@ -137,7 +137,6 @@ void FoodMapController::ShowWonLevel(const WonLevel& won) {
     PlayHappyAnimation(false);
     for (const Ref<GreetingCreature>& one : friends) one->CheerFor(*skeleton->Object());
   }
-  isMasterChefNew = won.isMasterChef;
   if (!won.isCakeNew) return;
   isCakePopupEnabled = true;
   GoogleAnalytics::TrackEvent(CATEGORY, "Unlock Birthday Cake", EnumName(won.food));
@@ -159,7 +158,7 @@ void FoodMapController::OnBuyRecipe(const FoodLevelsAndPrice& recipe) {
 /// One after the other: each popup's end asks again.
 void FoodMapController::CheckForNewUnlockedContent() {
   if (infoPopup->Object()->IsActive()) return;
-  if (std::exchange(isMasterChefNew, false)) {
+  if (std::exchange(TempDataManager::Instance().IsMasterChefNew, false)) {
     const auto& clothes = clothController->MasterChefItems().chefClothes;
     return ShowUnlockPopup("Master chef!", clothes.empty() ? PictureAsset() : clothes.front()->icon, 1, false);
   }
@@ -275,6 +274,7 @@ void FoodMapController::PlayHomeButtonPopupAnim() {
 // ---- Leaving ----
 
 void FoodMapController::Leave(Scenes scene) {
+  CancelCalls();                               // what is new and wasn't shown yet waits for the next visit
   SceneTransitionController::instance->CoverThen(this, [scene] { SceneTransitionController::instance->StartSceneLoad(scene); });
 }
 

@@ -80,6 +80,6 @@ class FoodMapController : public Component {
   float viewWidth = 0, streetX = 0;            // when the street was last moved, and to where
   RoutineHandle walk;
   Ref<EggGiftBox> unlockGiftBox;               // being opened
-  bool isMasterChefNew = false, isNewEggUnlocked = false, isCakePopupEnabled = false;         // to be shown
+  bool isNewEggUnlocked = false, isCakePopupEnabled = false;   // to be shown
   LastingSound ambience;
 };

@@ -3,6 +3,7 @@
 #include "game/frame/progress/gifts_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/progress/rewards_data.h"
+#include "game/frame/progress/temp_data_manager.h"
 #include "game/frame/ui/notification_initializer.h"
 #include "game/minigames/restaurant/food_data.h"
 
@@ -51,10 +52,11 @@ WonLevel WonLevel::Save(RestaurantType restaurant, FoodType food) {
     });
   }
   if (won.isStarNew) {
-    won.isMasterChef = AreAllWon();
-    if (won.isMasterChef) UnlockMasterClothes();
+    const bool isMasterChef = AreAllWon();
+    if (isMasterChef) UnlockMasterClothes();
+    TempDataManager::Instance().IsMasterChefNew |= isMasterChef;
     const TableAsset<RewardsData> rewards = RewardsData::Load();
-    GiftsDataManager::Instance().AddOrIncreaseCoinsGift(won.isMasterChef ? rewards->masterChefBonusCoins : rewards->foodLevelCompleteBonusCoins, false).SaveGifts();
+    GiftsDataManager::Instance().AddOrIncreaseCoinsGift(isMasterChef ? rewards->masterChefBonusCoins : rewards->foodLevelCompleteBonusCoins, false).SaveGifts();
   }
   if (!player.IsBirthdayCakeUnlocked()) {
     player.SetIsBirthdayCakeUnlocked(true);

@@ -6,7 +6,6 @@
 struct WonLevel {
   FoodType food = FoodType::Burger;
   bool isStarNew = false;                      // this level was won for the first time
-  bool isMasterChef = false;                   // with it, all of the street are won
   bool isCakeNew = false;                      // the birthday cake has come by it
 
   static WonLevel Save(RestaurantType restaurant, FoodType food);
