@@ -181,14 +181,20 @@ TEST_F(MainRoomToysTest, TapsOnTheTrampolineKeepItsRiderAndEndUpright) {
   ASSERT_TRUE(RunUntilIn(toy, ToyState::Empty, 8));
   ExpectFree(rider, "after somersaults");
 
-  Enter(toy, rider);
-  ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped));
-  Tap(toy);
-  ASSERT_TRUE(RunUntil(5, [&] { return std::abs(rider->Object()->Angle()) > 150; }));
   const SceneObject* seen = rider->AnimalTransform()->Children().front();
-  const Vec3 before = seen->Position();
-  toy->SwipedOut();
-  EXPECT_LT(Distance(seen->Position(), before), 0.1f) << "upside down";
+  const auto turned = [&] { return std::abs(DeltaAngle(0, rider->Object()->Angle())); };
+  for (int i = 0; i < 8; ++i) {                      // one of these is a half turn
+    Enter(toy, rider);
+    ASSERT_TRUE(RunUntilIn(toy, ToyState::Equipped));
+    Run(0.2f);
+    ASSERT_LT(turned(), 1) << "nobody has tapped";
+    Tap(toy);
+    ASSERT_TRUE(RunUntil(5, [&] { return turned() > 150; }));
+    const Vec3 before = seen->Position();
+    toy->SwipedOut();
+    EXPECT_LT(Distance(seen->Position(), before), 0.1f) << "upside down";
+    ASSERT_TRUE(RunUntilIn(toy, ToyState::Empty, 3));
+  }
 }
 
 TEST_F(MainRoomToysTest, FifthTapFlingsTheRunnerOffTheTreadmill) {
