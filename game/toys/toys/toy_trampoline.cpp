@@ -102,7 +102,7 @@ void ToyTrampoline::EquipedUpdate() {
 /// On its feet again.
 void ToyTrampoline::StandUp() {
   jumpAnimPhase = 0;
-  prevBonusAction = BonusAction::None;         // the other half of its half turn isn't for who comes next
+  bonusAction = prevBonusAction = BonusAction::None;     // neither the swipe's touch nor a half turn's other half is for who comes next
   if (!movedAnimal) return;
   RiderPivot::Lower(*movedAnimal);
   movedAnimal->animList->TrackEmotion->setTimeScale(1);

@@ -25,7 +25,7 @@ class ToyTrampoline : public ToyBase {
   void StartBonusJump();
   void StandUp();
 
-  BonusAction bonusAction = BonusAction::None;           // of the next jump, whoever makes it
+  BonusAction bonusAction = BonusAction::None;           // of the next jump, also after a tap while nobody is there
   BonusAction prevBonusAction = BonusAction::Rotate360;  // a half turn is followed by its other half
   float finalJumpHeight = 0;                   // of this jump
   float bonusRotation = 0, currentRotation = 0;          // degrees: how far it turns, and from where

@@ -190,6 +190,7 @@ TEST_F(MainRoomToysTest, TapsOnTheTrampolineKeepItsRiderAndEndUpright) {
     ASSERT_LT(turned(), 1) << "nobody has tapped";
     Tap(toy);
     ASSERT_TRUE(RunUntil(5, [&] { return turned() > 150; }));
+    Tap(toy);                                        // as every swipe begins
     const Vec3 before = seen->Position();
     toy->SwipedOut();
     EXPECT_LT(Distance(seen->Position(), before), 0.1f) << "upside down";
