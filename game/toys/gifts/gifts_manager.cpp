@@ -59,7 +59,10 @@ bool GiftsManager::TryInitGifts(ItemsDisplayBase* display, float& lastGiftX) {
   const bool isDoorLocked = PlayerDataManager::Instance().KitchenDoorState == RoomDoorState::Locked;
   for (const GiftPtr& gift : gifts) {
     // A link may lead to the second room before its door opens. Coins that wait there come along, or nobody could fetch them.
-    if (isDoorLocked && gift->Type() == GiftboxType::Coins) gift->scene = Room::current->roomID;
+    if (isDoorLocked && gift->Type() == GiftboxType::Coins && gift->scene != Room::current->roomID) {
+      gift->scene = Room::current->roomID;
+      GiftsDataManager::Instance().SaveGifts();
+    }
     Vec3 place;
     if (gift->scene != Room::current->roomID || !TryGetPlace(*gift, *display, place)) continue;
     if (Place(gift, place)) lastGiftX = place.x;
