@@ -220,6 +220,13 @@ static void AnswerCaller() {
   if (!link->empty()) Device::ReceiveLink(*link);
 }
 
+/// Those on their way get a moment more, and what they bring is kept.
+static void EndRequests() {
+  Http::Grace(QUIT_GRACE);
+  Preferences::Flush();
+  TaskQueue::Drain();
+}
+
 void App::Run() {
   double last = RealSeconds();
   bool typing = false;
@@ -245,9 +252,11 @@ void App::Run() {
     double rest = frameTime - (RealSeconds() - now);
     if (rest > 0.001) SDL_Delay(Uint32(rest * 1000));
   }
+  if (!isPaused) return;
   // All was kept when it was put aside. Kept anew, it would count from now, and its pictures would be blank: a phone has taken the
   // card away.
-  if (isPaused) std::_Exit(0);
+  EndRequests();
+  std::_Exit(0);
 }
 
 void App::Pause(bool paused) {
@@ -281,9 +290,7 @@ void App::RequestQuit() { quitRequested = true; }
 void App::Close() {
   Stage::Quit();
   TaskQueue::Drain();
-  Http::Grace(QUIT_GRACE);
-  Preferences::Flush();
-  TaskQueue::Drain();
+  EndRequests();
   Mixer::CloseDevice();
   Renderer::Shutdown();
   offscreen.reset();

@@ -3,9 +3,11 @@
 #include "engine/app/app.h"
 #include "engine/audio/mixer.h"
 #include "engine/device/touch.h"
+#include "engine/net/http.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene_object.h"
+#include "tests/unit/engine_net/local_server.h"
 
 class WindowTest : public testing::Test {
  protected:
@@ -54,7 +56,10 @@ TEST_F(WindowTest, DoesNothingMoreWhenAPhoneEndsItWhilePutAside) {
     SDL_Event event{.type = type};
     SDL_PushEvent(&event);
   }
+  LocalServer server([](const LocalServer::Request&) { return LocalServer::Answer(""); });
+  Http::Get(server.Url());
   EXPECT_EXIT(App::Run(), testing::ExitedWithCode(0), "");
+  EXPECT_EQ(server.Requests().size(), 1u) << "what was on its way still arrives";
 }
 
 TEST_F(WindowTest, TellsFingersApartThatAreCalledByAddresses) {
