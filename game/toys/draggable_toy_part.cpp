@@ -70,7 +70,7 @@ void DraggableToyPart::AutoMoveToTarget(const SceneObject& slot, float delay, bo
 // ---- In the hand ----
 
 void DraggableToyPart::OnTouch(const PelTouchPtr& touch) {
-  if (!toy || !toy->CanInteractWithParts() || InTargetArea || !col->IsEnabled() || activeTouch) return;
+  if (!toy || !toy->CanInteractWithParts() || InTargetArea || !col->IsEnabled() || JoinsHand(touch)) return;
   Touchable::OnTouch(touch);
   toy->ResetInactivityTimer();
   toy->equipedTimer = 0;
@@ -81,6 +81,7 @@ void DraggableToyPart::OnTouch(const PelTouchPtr& touch) {
 void DraggableToyPart::FrameStep() {
   if (!activeTouch || !toy) return;
   toy->ResetInactivityTimer();
+  if (GoesOnInHand()) touchOffset = Position() - Below(*activeTouch);
   CheckForTargetAreaCollision();
   if (activeTouch->HasEnded()) return OnTouchEnd();
   toy->equipedTimer = 0;

@@ -36,16 +36,9 @@ void ItemBehaviour::PutIntoSlot() {
 
 void ItemBehaviour::OnTouch(const PelTouchPtr& touch) {
   Touchable::OnTouch(touch);
-  otherTouch = nullptr;
   takenFrom = Position();
   touchOffset = takenFrom - Vec3(touch->touch.position);
   state = ItemState::Dragging;
-}
-
-bool ItemBehaviour::JoinsHand(const PelTouchPtr& touch) {
-  if (state != ItemState::Dragging) return false;
-  otherTouch = touch;
-  return true;
 }
 
 void ItemBehaviour::Return() {
@@ -58,10 +51,7 @@ void ItemBehaviour::FrameStep() {
   if (state == ItemState::Returning) return Glide();
   if (state != ItemState::Dragging) return PutIntoSlot();      // the screen may have changed
   if (!activeTouch) return CancelInteraction();                // the game was put aside
-  if (activeTouch->HasEnded() && otherTouch && otherTouch->active) {
-    activeTouch = std::exchange(otherTouch, nullptr);
-    touchOffset = Position() - Vec3(activeTouch->touch.position);
-  }
+  if (GoesOnInHand()) touchOffset = Position() - Vec3(activeTouch->touch.position);
   SetPosition(Vec3(activeTouch->touch.position) + touchOffset);
   UpdateCameraPosition();
   UpdateDraggingLogic();

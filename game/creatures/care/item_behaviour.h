@@ -26,8 +26,6 @@ class ItemBehaviour : public Touchable {
   BOOST_DESCRIBE_CLASS(ItemBehaviour, (Touchable), (itemType), (), ())
 
  protected:
-  /// Small hands grasp it with two fingers: false for the first of them; the other one goes on when that one lifts.
-  bool JoinsHand(const PelTouchPtr& touch);
   /// Each frame under the finger, also the one in which it lifts.
   virtual void UpdateDraggingLogic() {}
   /// The first creature that wants the item, of those whose body lies under its middle; else the first of them.
@@ -60,7 +58,6 @@ class ItemBehaviour : public Touchable {
   void Glide();
 
   Ref<SceneObject> slot;
-  PelTouchPtr otherTouch;                    // of the same hand
   Vec3 touchOffset;                          // from the finger, pixels
   Vec3 takenFrom;
   float timer = 0;                           // of gliding back, seconds

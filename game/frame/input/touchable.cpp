@@ -8,12 +8,26 @@ constexpr float SWIPE_DELTA = 30, COARSE_DPI = 96;         // pixels on a coarse
 
 void Touchable::OnTouch(const PelTouchPtr& touch) {
   activeTouch = touch;
+  otherTouch = nullptr;
   firstTouchPos = touch->screenPos.XY();
 }
 
 void Touchable::ForgetTouch() {
   activeTouch = nullptr;
   firstTouchPos = {};
+}
+
+bool Touchable::JoinsHand(const PelTouchPtr& touch) {
+  if (!activeTouch) return false;
+  otherTouch = touch;
+  return true;
+}
+
+bool Touchable::GoesOnInHand() {
+  if (!activeTouch || !activeTouch->HasEnded() || !otherTouch || !otherTouch->active) return false;
+  firstTouchPos += otherTouch->touch.position - activeTouch->touch.position;
+  activeTouch = std::exchange(otherTouch, nullptr);
+  return true;
 }
 
 /// On the glass of a fine screen as far as on that of a coarse one.

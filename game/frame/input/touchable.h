@@ -30,6 +30,15 @@ class Touchable : public Component {
   Vec2 firstTouchPos;                    // pixels, where it was handed over
 
   BOOST_DESCRIBE_CLASS(Touchable, (Component), (), (), ())
+
+ protected:
+  /// Small hands grasp a thing with two fingers: false for the first of them.
+  bool JoinsHand(const PelTouchPtr& touch);
+  /// True when the first finger has lifted and the other one goes on. Each frame, before the touch is judged.
+  bool GoesOnInHand();
+
+ private:
+  PelTouchPtr otherTouch;                // of the same hand
 };
 
 /// For things without code of their own: others listen to it, and scene files say what a touch does.

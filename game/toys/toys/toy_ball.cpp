@@ -22,9 +22,10 @@ void ToyBall::PlacedIn(Room&) {
 }
 
 void ToyBall::OnTouch(const PelTouchPtr& touch) {
-  if (dragging) return;                        // another finger on it takes it from nobody
+  if (JoinsHand(touch)) return;
   AnimalToy::OnTouch(touch);
   dragging = true;
+  landed = firstTouchPos;
   heldSpeed.Begin();
   interestTimer = INTEREST_TIME;
   rb->useGravity = false;
@@ -36,10 +37,14 @@ void ToyBall::FrameStep() {
     interestTimer = std::max(interestTimer - Clock::DeltaTime(), 0.0f);
     return;
   }
+  GoesOnInHand();
   if (!activeTouch || !activeTouch->active || activeTouch->HasEnded()) return Release();
-  if (const Camera* view = activeTouch->camSpace.Get()) heldSpeed.Step(view->ToWorld(activeTouch->screenPos.XY()) - view->Position());
+  if (const Camera* view = activeTouch->camSpace.Get()) heldSpeed.Step(WantedPlace(*view) - view->Position());
   if (CameraMovement::instance) CameraMovement::instance->FollowAtEdges(activeTouch->screenPos.x);
 }
+
+/// Where the first finger of the hand would be: it doesn't leap to the other one.
+Vec3 ToyBall::WantedPlace(const Camera& view) const { return view.ToWorld(activeTouch->screenPos.XY() + landed - firstTouchPos); }
 
 void ToyBall::Release() {
   const bool isTapped = !HasSwipedOnItem();
@@ -56,7 +61,7 @@ void ToyBall::Release() {
 
 void ToyBall::PhysicsStep() {
   if (!dragging || !activeTouch || !activeTouch->camSpace) return;
-  rb->SetVelocity(HeldSpeed::Towards(activeTouch->camSpace->ToWorld(activeTouch->screenPos.XY()) - Position()));
+  rb->SetVelocity(HeldSpeed::Towards(WantedPlace(*activeTouch->camSpace) - Position()));
 }
 
 void ToyBall::ContactBegan(const Contact& contact) {

@@ -31,7 +31,9 @@ class ToyBall : public AnimalToy, public ContactHandler {
 
  private:
   void Release();
+  Vec3 WantedPlace(const Camera& view) const;
 
   bool dragging = false;
+  Vec2 landed;                                 // pixels, the first finger
   HeldSpeed heldSpeed;
 };

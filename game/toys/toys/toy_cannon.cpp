@@ -25,8 +25,7 @@ bool IsCameraDragged() {
 
 void ToyCannon::OnTouch(const PelTouchPtr& touch) {
   ToyBase::OnTouch(touch);
-  const bool isAimed = aim && aim->active;
-  if (animal && !isAimed && !IsCameraDragged()) aim = touch;
+  if (animal && !IsCameraDragged()) (aim && aim->active ? otherAim : aim) = touch;
 }
 
 void ToyCannon::EndEquip() {
@@ -38,6 +37,7 @@ void ToyCannon::EquipedUpdate() {
   ToyBase::EquipedUpdate();
   if (!animal) return TryForceRemove();        // it has left the room: the next one may come
   if (!aim) return;
+  if (!aim->active && otherAim && otherAim->active) aim = std::exchange(otherAim, nullptr);
   if (aim->active && !aim->HasEnded()) return Aim(aim->pos);
   EndRemove();
 }
@@ -65,7 +65,7 @@ void ToyCannon::EndRemove() {
 }
 
 void ToyCannon::TryForceRemove() {
-  aim = nullptr;
+  aim = otherAim = nullptr;
   ToyBase::EndRemove();
 }
 

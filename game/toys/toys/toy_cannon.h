@@ -21,6 +21,6 @@ class ToyCannon : public ToyBase {
  private:
   void Aim(const Vec3& finger);
 
-  PelTouchPtr aim;                             // the finger that does
+  PelTouchPtr aim, otherAim;                   // the finger that does, and the one that goes on when it lifts
   float rotationVelocity = 0;
 };
