@@ -62,6 +62,11 @@ bool TakesDrag(const Press& press) {
   return Nearest<PointerDragHandler>(object, [&](PointerDragHandler& handler) { return handler.TakesDrag(press.event); }) == object;
 }
 
+bool StopsWhatRuns(const Press& press) {
+  SceneObject* object = press.dragHandler.Get();
+  return object && Nearest<PointerDragHandler>(object, [](PointerDragHandler& handler) { return handler.RunsFast(); }) == object;
+}
+
 /// A tap that has slipped off its edge still means what it began on, if that can be touched there yet.
 bool IsClick(Press& press) {
   if (!press.canClick || !press.clickHandler) return false;
@@ -109,6 +114,7 @@ void Begin(Press& press) {
   press.clickHandler = NearestClick(event);
   press.canClick = !MeansWhatWasThere(press);
   if (!press.canClick) lastClick.latestTap = Clock::UnscaledTime();
+  if (StopsWhatRuns(press)) press.canClick = false;
   Tell<PointerDragHandler>(press.dragHandler, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });
   Tell<PointerPressHandler>(press.pressHandler, [&](PointerPressHandler& handler) { handler.OnPointerDown(event); });
 }

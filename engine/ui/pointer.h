@@ -53,6 +53,7 @@ class PointerDragHandler {
   virtual ~PointerDragHandler() = default;
   virtual void OnDragPossible(const PointerEvent&) {}    // a finger went down that may drag this
   virtual bool TakesDrag(const PointerEvent&) const { return true; }       // else it only slips, and may still click
+  virtual bool RunsFast() const { return false; }        // nobody can aim at what is on it: who stops it doesn't click
   virtual void OnDragBegin(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) {}            // in every frame in which it moves
   virtual void OnDragEnd(const PointerEvent&) {}

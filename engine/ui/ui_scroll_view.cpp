@@ -4,6 +4,7 @@
 namespace {
 
 constexpr float REST_SPEED = 8;                  // units per second, below which it stands still
+constexpr float FAST = 600;                      // units per second: half a shop's item before a finger is down
 
 /// How far a pulled edge gives way: less and less, at most a view's length.
 float Give(float pull, float view) {
@@ -70,6 +71,8 @@ void UiScrollView::ScrollTo(const UiRect* part, float seconds) {
 // ---- Under the finger ----
 
 void UiScrollView::OnDragPossible(const PointerEvent&) { velocity = {}; }
+
+bool UiScrollView::RunsFast() const { return velocity.Length() > FAST; }
 
 bool UiScrollView::TakesDrag(const PointerEvent& event) const {
   const Vec2 way = event.position - event.pressPosition, hidden = content ? ContentArea().Size() - Box()->LocalArea().Size() : Vec2();

@@ -21,6 +21,7 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
 
   void OnDragPossible(const PointerEvent& event) override;     // catches a gliding content
   bool TakesDrag(const PointerEvent& event) const override;    // along the ways it goes
+  bool RunsFast() const override;
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;

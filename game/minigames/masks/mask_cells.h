@@ -35,6 +35,7 @@ class StickerButton : public ItemButton, public PointerClickHandler, public Poin
   void OnPointerClick(const PointerEvent&) override;
   void OnDragPossible(const PointerEvent& event) override { scrollRect->OnDragPossible(event); }
   bool TakesDrag(const PointerEvent& event) const override { return scrollRect->TakesDrag(event); }        // up once it is no slip
+  bool RunsFast() const override { return scrollRect->RunsFast(); }
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;

@@ -226,6 +226,9 @@ TEST_F(PointerTest, ButtonInAScrollView) {
   EXPECT_EQ(clicks, 2);
   Drag({100, 100}, {200, 100});
   EXPECT_EQ(clicks, 2) << "who wants to move the list sideways buys nothing";
+  scroll->SetVelocity({0, 1000});
+  Tap({100, 100});
+  EXPECT_EQ(clicks, 2) << "nor who stops it as it flies by";
 
   button->interactable = false;
   Tap({100, 100});
