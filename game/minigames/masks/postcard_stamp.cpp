@@ -25,11 +25,12 @@ void PostcardStamp::MoveTo(Vec2 pixels) {
 }
 
 void PostcardStamp::OnDragBegin(const PointerEvent& event) {
-  if (!Grasp::IsHeld(event)) grip = event.pressPosition - Camera::Main()->ToScreen(Position());
+  if (!Grasp::IsHeld(event)) held = Camera::Main()->ToScreen(Position()) + event.position - event.delta - event.pressPosition;
 }
 
+/// By as much as the finger: so it doesn't jump when another one goes on with it.
 void PostcardStamp::OnDrag(const PointerEvent& event) {
-  if (!Grasp::IsLed(event)) Hold(event.position - grip);
+  if (!Grasp::IsLed(event)) Hold(held.value_or(Camera::Main()->ToScreen(Position())) + event.delta);
 }
 
 void PostcardStamp::OnDragEnd(const PointerEvent& event) {

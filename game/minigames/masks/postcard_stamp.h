@@ -26,7 +26,6 @@ class PostcardStamp : public Component, public PointerDragHandler {
   BOOST_DESCRIBE_CLASS(PostcardStamp, (Component), (picture), (), ())
 
  private:
-  Vec2 grip;                                   // pixels from its middle to the finger
   std::optional<Vec2> held;                    // pixels
   bool isStuck = false;
 };
