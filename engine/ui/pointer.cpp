@@ -182,6 +182,14 @@ const PointerEvent* Pointers::Find(int finger) {
   return press ? &press->event : nullptr;
 }
 
+void Pointers::EndDrags(const SceneObject* dragged) {
+  for (const std::unique_ptr<Press>& press : presses)
+    if (press->event.isDragging && press->event.dragged.Get() == dragged) {
+      press->event.isDragging = false;
+      press->dragHandler = nullptr;
+    }
+}
+
 void Pointers::Step() {
   std::erase_if(presses, [](const std::unique_ptr<Press>& press) { return press->over; });
   static std::vector<Touch> touches;             // whoever is told may change them

@@ -76,6 +76,8 @@ class Pointers {
   static int DragThreshold();
   /// What a finger is on, drags or has pressed now; null when it isn't down.
   static const PointerEvent* Find(int finger = 0);
+  /// A thing has left the player's hand by itself: fingers that still rest there hold it no more.
+  static void EndDrags(const SceneObject* dragged);
 
   static void Step();                // in the frame's input phase
   static void Reset();

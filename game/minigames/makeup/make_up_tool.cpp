@@ -121,6 +121,7 @@ void MakeUpTool::LeaveHand() {
 
 void MakeUpTool::MoveToInitialPosition() {
   LeaveHand();
+  Pointers::EndDrags(Object());
   Find<UiRect>()->MoveTo(initialPos, RETURN_TIME).SetEase(Ease::OutSine);
   Tweens::Rotate(Object(), restAngle, MOVE_ANIM_DURATION / 2);
 }

@@ -95,7 +95,10 @@ void KitchenFoodItem::OnDragEnd(const PointerEvent& event) {
 }
 
 /// The other hand has turned the page or shut the oven: nothing more is heard of the finger that holds it.
-void KitchenFoodItem::Disabled() { LetGo(); }
+void KitchenFoodItem::Disabled() {
+  LetGo();
+  Pointers::EndDrags(Object());
+}
 
 void KitchenFoodItem::LetGo() {
   if (!toyKitchen || toyKitchen->ActiveDraggableItem != this) return;
