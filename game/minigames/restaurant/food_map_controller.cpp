@@ -195,6 +195,7 @@ void FoodMapController::MoveStreet(float secondsForUnit, Ease ease) {
   viewWidth = scrollRect->Find<UiRect>()->Width();
   streetX = std::clamp(viewWidth / 2 - middle, std::min(0.0f, viewWidth - content->Width()), 0.0f);
   const float way = std::abs(streetX - from.x);
+  scrollRect->Stop();
   if (way < MoveThreshold) return;
   Tweens::Cancel(content->Object());
   if (secondsForUnit > 0) content->MoveTo({streetX, from.y}, way * secondsForUnit).SetEase(ease);
