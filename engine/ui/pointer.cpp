@@ -57,14 +57,11 @@ SceneObject* NearestClick(const PointerEvent& event) {
 
 bool HasSlippedFar(const PointerEvent& event) { return Distance(event.position, event.pressPosition) > SLIP * Device::Dpi(); }
 
-bool TakesDrag(const Press& press) {
+/// What the thing says that the finger may drag.
+template <class Question>
+bool DraggedSays(const Press& press, Question question) {
   SceneObject* object = press.dragHandler.Get();
-  return Nearest<PointerDragHandler>(object, [&](PointerDragHandler& handler) { return handler.TakesDrag(press.event); }) == object;
-}
-
-bool StopsWhatRuns(const Press& press) {
-  SceneObject* object = press.dragHandler.Get();
-  return object && Nearest<PointerDragHandler>(object, [](PointerDragHandler& handler) { return handler.RunsFast(); }) == object;
+  return object && Nearest<PointerDragHandler>(object, question) == object;
 }
 
 /// A tap that has slipped off its edge still means what it began on, if that can be touched there yet.
@@ -114,7 +111,7 @@ void Begin(Press& press) {
   press.clickHandler = NearestClick(event);
   press.canClick = !MeansWhatWasThere(press);
   if (!press.canClick) lastClick.latestTap = Clock::UnscaledTime();
-  if (StopsWhatRuns(press)) press.canClick = false;
+  if (DraggedSays(press, [](PointerDragHandler& handler) { return handler.RunsFast(); })) press.canClick = false;
   Tell<PointerDragHandler>(press.dragHandler, [&](PointerDragHandler& handler) { handler.OnDragPossible(event); });
   Tell<PointerPressHandler>(press.pressHandler, [&](PointerPressHandler& handler) { handler.OnPointerDown(event); });
 }
@@ -124,7 +121,7 @@ void Move(Press& press) {
   Hover(press, event.hit.object.Get());
   if (!event.isDragging) {
     if (!press.dragHandler || Distance(event.position, event.pressPosition) < Pointers::DragThreshold()) return;
-    if (!TakesDrag(press) && !HasSlippedFar(event)) return;
+    if (!HasSlippedFar(event) && !DraggedSays(press, [&](PointerDragHandler& handler) { return handler.TakesDrag(event); })) return;
     event.isDragging = true;
     event.dragged = press.dragHandler;
     press.canClick = false;                      // for good, however short the drag is
