@@ -66,7 +66,7 @@ class Player {
   double untilHitch = 0;
   double played = 0, due = 0;             // seconds: what the frames lasted, and what the script asked for
   std::mt19937 dice;                      // its own, so that it doesn't disturb the game's
-  Vec2 held[2];                           // where the fingers of press and press2 are
+  Vec2 held[3];                           // where the fingers of press, press2 and press3 are
   std::optional<FrameCosts> costs;        // since `measure`
   Recording heard;                        // since `record`
   std::optional<Ways> ways;               // since `watch`

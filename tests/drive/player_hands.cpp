@@ -73,7 +73,8 @@ std::string Player::Drag(Words& words) {
 }
 
 std::string Player::Finger(const std::string& command, Words& words) {
-  int finger = command.back() == '2' ? 1 : 0;
+  const char last = command.back();
+  const int finger = last == '2' || last == '3' ? last - '1' : 0;
   if (!command.starts_with("release"))
     if (std::string failure = ReadPoint(words, held[finger]); !failure.empty()) return failure;
   TouchPhase phase = command.starts_with("press") ? TouchPhase::Began : command.starts_with("move") ? TouchPhase::Moved : TouchPhase::Ended;
