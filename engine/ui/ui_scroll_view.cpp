@@ -75,7 +75,8 @@ void UiScrollView::OnDragPossible(const PointerEvent&) { velocity = {}; }
 bool UiScrollView::RunsFast() const { return velocity.Length() > FAST; }
 
 bool UiScrollView::TakesDrag(const PointerEvent& event) const {
-  const Vec2 way = event.position - event.pressPosition, hidden = content ? ContentArea().Size() - Box()->LocalArea().Size() : Vec2();
+  if (!content || !draggable) return false;
+  const Vec2 way = event.position - event.pressPosition, hidden = ContentArea().Size() - Box()->LocalArea().Size();
   auto goes = [this](bool isOpen, float length) { return isOpen && (length > 0.01f || edges == UiEdges::Free); };
   return Vec2(goes(horizontal, hidden.x) ? way.x : 0, goes(vertical, hidden.y) ? way.y : 0).Length() >= float(Pointers::DragThreshold());
 }

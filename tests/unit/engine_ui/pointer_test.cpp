@@ -230,9 +230,13 @@ TEST_F(PointerTest, ButtonInAScrollView) {
   Tap({100, 100});
   EXPECT_EQ(clicks, 2) << "nor who stops it as it flies by";
 
+  scroll->draggable = false;
+  Drag({100, 100}, {100, 115});
+  EXPECT_EQ(clicks, 3) << "only its arrows move it, so a tap may slip along it, too";
+
   button->interactable = false;
   Tap({100, 100});
-  EXPECT_EQ(clicks, 2);
+  EXPECT_EQ(clicks, 3);
 }
 
 TEST_F(PointerTest, ATapMaySlipOffAButton) {
