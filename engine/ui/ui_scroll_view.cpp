@@ -75,14 +75,14 @@ void UiScrollView::OnDragPossible(const PointerEvent&) { velocity = {}; }
 bool UiScrollView::RunsFast() const { return velocity.Length() > FAST; }
 
 bool UiScrollView::TakesDrag(const PointerEvent& event) const {
-  if (!content || !draggable) return false;
+  if (!CanBeMoved()) return false;
   const Vec2 way = event.position - event.pressPosition, hidden = ContentArea().Size() - Box()->LocalArea().Size();
   auto goes = [this](bool isOpen, float length) { return isOpen && (length > 0.01f || edges == UiEdges::Free); };
   return Vec2(goes(horizontal, hidden.x) ? way.x : 0, goes(vertical, hidden.y) ? way.y : 0).Length() >= float(Pointers::DragThreshold());
 }
 
 void UiScrollView::OnDragBegin(const PointerEvent& event) {
-  if (!content || !draggable || finger >= 0) return;
+  if (!CanBeMoved() || finger >= 0) return;
   finger = event.finger;
   Tweens::Cancel(content->Object());
   grabbedAt = Box()->FromScreen(event.position - event.delta);         // on a slow phone a flick has only this one frame
@@ -106,7 +106,7 @@ void UiScrollView::OnDragEnd(const PointerEvent& event) {
 }
 
 void UiScrollView::OnScroll(const PointerEvent& event) {
-  if (!content || !draggable) return;
+  if (!CanBeMoved()) return;
   Vec2 by = event.scroll * -wheelStep;
   if (!vertical) by = {by.x - by.y, 0};          // a plain wheel moves it too
   if (!horizontal) by.x = 0;
@@ -123,7 +123,7 @@ void UiScrollView::Disabled() {
 // ---- Gliding on and springing back ----
 
 void UiScrollView::LateStep() {
-  if (!content) return;
+  if (!content || isOpening) return;
   float time = std::min(Clock::UnscaledDeltaTime(), 0.1f);
   if (time <= 0) return;
   Vec2 now = content->AnchoredPosition();

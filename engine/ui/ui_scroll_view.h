@@ -32,6 +32,7 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
   Ref<UiRect> content;
   bool horizontal = true, vertical = true;       // the ways it goes, which lists follow
   bool draggable = true;                         // by finger and wheel; buttons, bars and code move it all the same
+  bool isOpening = false;                        // with its popup: it stands still, and whoever swipes over it taps nothing
   UiEdges edges = UiEdges::Elastic;
   float elasticity = 0.1f;                       // seconds to spring back
   bool inertia = true;
@@ -47,6 +48,7 @@ class UiScrollView : public UiPart, public PointerDragHandler, public PointerScr
   void MoveContent(Vec2 by);
 
  private:
+  bool CanBeMoved() const { return content && draggable && !isOpening; }         // by finger and wheel
   Vec2 Missing(const Rect& area) const;          // from where the content would be to the nearest allowed place
   void Glide(float& at, float& speed, float missing, float time) const;
   void ShowBars();

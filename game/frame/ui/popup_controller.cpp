@@ -18,7 +18,7 @@ void PopupController::Enabled() {
   Tweens::Cancel(growing);
   growing->SetLocalScale(0);
   TakeTouches(false);
-  if (scrollView) scrollView->SetEnabled(false);
+  if (scrollView) scrollView->isOpening = true;
   ShowScrollbar(false);
   if (Fade::instance) {
     Fade::instance->SetParent(popup->Parent(), popup->SiblingIndex());
@@ -38,8 +38,7 @@ void PopupController::TakeTouches(bool takes) {
 
 void PopupController::OnScaledIn() {
   TakeTouches(true);
-  if (!scrollView || scrollView->IsEnabled()) return;
-  scrollView->SetEnabled(true);
+  if (!scrollView || !std::exchange(scrollView->isOpening, false)) return;
   ShowScrollbar(true);
 }
 
