@@ -33,8 +33,8 @@ constexpr float SWING = 180, SWING_DAMPING = 12;     // of a spring
 constexpr float LARGEST_SWING_STEP = 1 / 15.0f;      // seconds: a larger one would make it swing wildly
 
 /// At the screen's edges the room moves below the finger, in a quick tap too.
-bool IsTap(const PelTouch& finger, Vec2 landed) {
-  if (Distance(finger.pos, finger.startPos) < TAP_REACH) return true;
+bool IsTap(const PelTouch& finger, Vec3 way, Vec2 landed) {
+  if (way.Length() < TAP_REACH) return true;
   const Camera* camera = finger.camSpace.Get();
   if (!camera || Clock::Time() - finger.startTime > QUICK_TAP) return false;
   return Distance(camera->ToWorld(finger.touch.position), camera->ToWorld(landed)) < TAP_REACH ||
@@ -75,6 +75,9 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
       SoundController::PlayAnimalSound(answer, {.spatial = true, .x = Position().x});
       return;
     }
+    case AnimalState::Dragging:
+      if (!PassTapOn(newTouch)) JoinsHand(newTouch);
+      return;
     default:
       PassTapOn(newTouch);
       return;
@@ -83,8 +86,10 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
   coolDownTimer->Reset();
   interact_type = InteractionTypes::None;
   SetState(AnimalState::Dragging);
+  Touchable::OnTouch(newTouch);
   touch = newTouch;
-  firstTouchPos = newTouch->touch.position;
+  graspedAt = newTouch->startPos;
+  toFirstFinger = {};
   heldSpeed.Begin();
   roomSpeed = 0;
   rb->mass = defaultMass * MASS_IN_HAND;
@@ -92,8 +97,15 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
   if (InputManager::instance) InputManager::instance->OnAnimalDragStart(this);
 }
 
+/// Small hands grasp it with two fingers, of which one lifts earlier. It doesn't leap to the other one.
+void AnimalBehaviour::GoOnInHand() {
+  if (!touch || !GoesOnInHand()) return;
+  toFirstFinger += touch->pos - activeTouch->pos;
+  touch = activeTouch;
+}
+
 Vec3 AnimalBehaviour::WantedPlace() const {
-  const Vec3 finger = touch->camSpace->ToWorld(touch->screenPos.XY());
+  const Vec3 finger = touch->camSpace->ToWorld(touch->screenPos.XY()) + toFirstFinger;
   return {finger.x, std::max(finger.y - HOLD_HEIGHT, Room::GetYFromZ(Position().z) - PRESS)};
 }
 
@@ -141,13 +153,14 @@ void AnimalBehaviour::OnDragEnd(bool checkIfShouldEquip) {
   const PelTouchPtr finger = std::exchange(touch, nullptr);
   EnableRagdoll();
   interact_type = InteractionTypes::Drop;
-  const bool isTap = finger && IsTap(*finger, firstTouchPos);
+  const Vec3 heldAt = finger ? finger->pos + toFirstFinger : Vec3();
+  const bool isTap = finger && IsTap(*finger, heldAt - graspedAt, firstTouchPos);
   Vec3 thrown = isTap ? Vec3(0, rb->Velocity().y) : heldSpeed.Get();
   if (thrown.x * roomSpeed > 0 && std::abs(thrown.x) < LEAST_THROW) thrown.x = 0;
   rb->SetVelocity(thrown);
   rb->LimitSpeed(isTap ? TAP_HOP : maxThrowVelocity);
   SetState(AnimalState::GetBackUp);
-  if (finger) OnAnimalRelease(finger->pos, checkIfShouldEquip && !(isTap && PassTapOn(finger)), isTap);
+  if (finger) OnAnimalRelease(heldAt, checkIfShouldEquip && !(isTap && PassTapOn(finger)), isTap);
   isTickled = isTap && state == AnimalState::GetBackUp;
   if (InputManager::instance) InputManager::instance->OnAnimalDragEnd(this);
 }

@@ -227,6 +227,7 @@ void AnimalBehaviour::UpdateState() {
       if (trashTimer <= 0) AddTrash(false);
       break;
     case AnimalState::Dragging:
+      GoOnInHand();
       // Behind a popup nobody sees what lies there, so it just comes down.
       if (!touch || !touch->active) OnDragEnd(touch && touch->touch.phase == TouchPhase::Ended);
       break;

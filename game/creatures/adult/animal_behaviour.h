@@ -224,6 +224,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   bool SeesBall() const;
   void UpdateBallInterest();
   // Carrying
+  void GoOnInHand();
   Vec3 WantedPlace() const;                            // by the finger that holds it
   void FollowFinger();
   void MeasureThrow();
@@ -270,6 +271,7 @@ class AnimalBehaviour : public Draggable, public ContactHandler {
   float ignoreCollisionTimer = 10;                   // above 0: neither walls nor others matter
 
   PelTouchPtr touch;                                 // the finger that holds it
+  Vec3 graspedAt, toFirstFinger;                     // where the first one landed, and would be now: units
   HeldSpeed heldSpeed;
   float roomSpeed = 0;                               // with which the room moves along below the finger
   float lean = 0, leanVelocity = 0;                  // in the hand, degrees
