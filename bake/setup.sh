@@ -26,6 +26,7 @@ install_packages() {
   fi
   mkdir -p build && : >$log || fail "Can't write to $PWD/build."
   echo "Installing $packages"
+  "${root[@]}" true || fail "Only root can install them, and sudo refuses. As root, run: apt-get install $packages"
   local apt=("${root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get --no-install-recommends)
 
   "${apt[@]}" update &>>$log
