@@ -27,7 +27,8 @@ install_packages() {
   mkdir -p build && : >$log || fail "Can't write to $PWD/build."
   echo "Installing $packages"
   "${root[@]}" true || fail "Only root can install them, and sudo refuses. As root, run: apt-get install $packages"
-  local apt=("${root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get --no-install-recommends)
+  # Without a network, the pauses between its tries add up to five minutes.
+  local apt=("${root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get --no-install-recommends -o Acquire::Retries::Delay=false)
 
   "${apt[@]}" update &>>$log
   need=$("${apt[@]}" --assume-no install $packages 2>>$log | tee -a $log |
