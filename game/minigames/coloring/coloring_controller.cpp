@@ -69,6 +69,10 @@ void ColoringController::Disabled() {
 void ColoringController::FirstFrame() {
   MusicController::PlayMusic(Track::Drawing);
   if (SceneTransitionController::instance) SceneTransitionController::instance->HideLoadingScreen(0, true);
+  // Nobody could ever find a star on a page that the book no longer has.
+  PlayerDataManager::Instance().AvailableDrawingStars.Modify([this](std::vector<int>& stars) {
+    std::erase_if(stars, [this](int index) { return !FindBy(book->drawings, &DrawingData::paintingIndex, index); });
+  });
   uiController->ShowStars(PlayerDataManager::Instance().AvailableDrawingStars);
   const std::vector<AnimalTypes> all = AnimalDataManager::Instance().GetUnlockedAnimals();
   const AnimalTypes hero = all.empty() ? AnimalTypes::StrawberryCat : Random::Pick(all);
