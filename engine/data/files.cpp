@@ -218,7 +218,7 @@ int64_t Files::ChangeTime(const std::string& path) {
 }
 
 void Files::SetChangeTime(const std::string& path, int64_t time) {
-  const timespec times[] = {{.tv_nsec = UTIME_OMIT}, {.tv_sec = time / SECOND, .tv_nsec = time % SECOND}};
+  const timespec times[] = {{.tv_nsec = UTIME_OMIT}, {.tv_sec = time_t(time / SECOND), .tv_nsec = long(time % SECOND)}};
   utimensat(AT_FDCWD, path.c_str(), times, 0);
 }
 
