@@ -10,6 +10,7 @@
 #include "game/frame/progress/animal_data_manager.h"
 #include "game/frame/progress/player_data_manager.h"
 #include "game/frame/scenes/room.h"
+#include "game/frame/scenes/scene_transition_controller.h"
 #include "game/toys/items/items_display_main_room.h"
 #include "game/toys/portal/collectable_stars_controller.h"
 #include "sdk/analytics/tracking_manager.h"
@@ -101,6 +102,7 @@ void PortalController::OnTouch(const PelTouchPtr& touch) { hoverFeedback->HoverU
 // ---- Somebody goes in ----
 
 void PortalController::AnimalReleased(AnimalBehaviour* animal, SceneObject*) {
+  if (SceneTransitionController::IsCovering()) return;         // who came first plays
   animal->SetState(AnimalState::Waiting);      // nothing else moves it
   Tweens::Move(animal->Object(), fill->Position() - Vec3(0, 0, 1), ENTER_TIME);
   animal->EnterPortal();
