@@ -20,6 +20,7 @@ struct Press {
 std::vector<std::unique_ptr<Press>> presses;     // handlers may add and end some
 
 constexpr float SLIP = 0.25f;                    // inches by which a small finger slips in a tap
+constexpr float SAME_PLACE = 0.75f;              // inches between the taps of one series
 constexpr double SECOND_TAP_TIME = 0.5, SERIES_TIME = 1;      // seconds in which it may come, and those after it
 struct {
   Ref<SceneObject> taker;
@@ -72,11 +73,12 @@ bool IsClick(Press& press) {
   return NearestClick(event) == press.clickHandler.Get();
 }
 
+bool IsSeries(double now) { return now - lastClick.latestTap <= SECOND_TAP_TIME && now - lastClick.time <= SERIES_TIME; }
+
 /// Who taps twice or on and on means the same thing, not a button that has taken its place in between. In the world things move
 /// by themselves: there the player aims anew.
 bool MeansWhatWasThere(const Press& press) {
-  const double now = Clock::UnscaledTime();
-  if (now - lastClick.latestTap > SECOND_TAP_TIME || now - lastClick.time > SERIES_TIME || press.clickHandler == lastClick.taker) return false;
+  if (!IsSeries(Clock::UnscaledTime()) || press.clickHandler == lastClick.taker) return false;
   if (!dynamic_cast<UiRaycaster*>(press.event.hit.raycaster.Get())) return false;
   PointerEvent there;
   there.position = there.pressPosition = lastClick.position;
@@ -185,6 +187,13 @@ void Pointers::EndDrags(const SceneObject* dragged) {
       press->event.isDragging = false;
       press->dragHandler = nullptr;
     }
+}
+
+bool Pointers::GoesOnTapping(Vec2 at) {
+  const double now = Clock::UnscaledTime();
+  if (!IsSeries(now) || IsAlive(lastClick.taker.Get()) || Distance(at, lastClick.position) > SAME_PLACE * Device::Dpi()) return false;
+  lastClick.latestTap = now;
+  return true;
 }
 
 void Pointers::Step() {

@@ -140,7 +140,7 @@ void ColoringController::FrameStep() {
   for (const Touch& touch : Touches::All()) {
     if (touch.phase != TouchPhase::Began) continue;
     if (painter.Is(touch.finger)) painter.LetGo();
-    if (!isOpen || Raycasters::HitAt(touch.position).object) continue;   // it chooses something
+    if (!isOpen || Raycasters::HitAt(touch.position).object || Pointers::GoesOnTapping(touch.position)) continue;    // it chooses something
     if (!painter.TryTake(touch.finger, touch.position)) continue;
     wasDrawingLastFrame = false;
     TouchDown(onPage(touch.position));
