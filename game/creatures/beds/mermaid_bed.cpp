@@ -90,6 +90,7 @@ void MermaidBed::BeginEquip(AnimalBehaviour* animal, bool equipLoad) {
 }
 
 void MermaidBed::OnTouch(const PelTouchPtr& touch) {
+  if (Pointers::GoesOnTapping(touch->touch.position)) shellTap = Clock::Time();      // on a friend in the shop
   if (state == ShellBedStates::Opened) BedBehaviour::OnTouch(touch);
   else UnlockableItem::OnTouch(touch);
 }

@@ -52,5 +52,5 @@ class MermaidBed : public BedBehaviour {
   void Play(const AnimationReference& animation, bool loop) { bedSpine->Animations().Set(0, animation, loop); }
 
   ShellBedStates state = ShellBedStates::Closed;
-  double shellTap = -INFINITY;                 // when the last one came that meant the shell, not the egg: seconds
+  double shellTap = -INFINITY;                 // when the last one came that didn't mean the egg: seconds
 };
