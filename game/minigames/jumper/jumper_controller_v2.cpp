@@ -234,7 +234,7 @@ void JumperControllerV2::ShowWayOn() {
 /// A finger on either side of the creature; one on a button only presses the button.
 void JumperControllerV2::ReadTouches() {
   for (const Touch& touch : Touches::All()) {
-    if (touch.phase != TouchPhase::Began || Raycasters::HitAt(touch.position).object) continue;
+    if (touch.phase != TouchPhase::Began || Raycasters::HitAt(touch.position).object || Pointers::GoesOnTapping(touch.position)) continue;
     GoInADirection(gameCamera->ToWorld(touch.position).x > GetXPosInGrid(column) ? 1 : -1);
   }
 }
