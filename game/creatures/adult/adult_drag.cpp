@@ -18,6 +18,7 @@ namespace {
 
 constexpr float HOLD_HEIGHT = 0.5f;                  // the finger holds it so far above its feet
 constexpr float MASS_IN_HAND = 0.02f;                 // it nudges others aside, and doesn't bowl them over
+constexpr float HAND_SPAN = 4;                       // units between fingers that hold it together
 constexpr float PRESS = 0.3f;                        // units: pulled so far into the floor, it slides towards the front
 
 constexpr float TAP_REACH = 0.4f;                    // units that the finger of a tap may stray
@@ -100,7 +101,9 @@ void AnimalBehaviour::OnTouch(const PelTouchPtr& newTouch) {
 /// Small hands grasp it with two fingers, of which one lifts earlier. It doesn't leap to the other one.
 void AnimalBehaviour::GoOnInHand() {
   if (!touch || !GoesOnInHand()) return;
-  toFirstFinger += touch->pos - activeTouch->pos;
+  const Vec3 way = touch->pos + toFirstFinger - activeTouch->pos;
+  if (way.Length() > HAND_SPAN) return;              // that one has stayed behind
+  toFirstFinger = way;
   touch = activeTouch;
 }
 
