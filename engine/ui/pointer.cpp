@@ -56,8 +56,6 @@ SceneObject* NearestClick(const PointerEvent& event) {
   return Nearest<PointerClickHandler>(event.hit.object.Get(), [&](PointerClickHandler& handler) { return handler.TakesClick(event); });
 }
 
-bool HasSlippedFar(const PointerEvent& event) { return Distance(event.position, event.pressPosition) > SLIP * Device::Dpi(); }
-
 /// What the thing says that the finger may drag.
 template <class Question>
 bool DraggedSays(const Press& press, Question question) {
@@ -69,7 +67,7 @@ bool DraggedSays(const Press& press, Question question) {
 bool IsClick(Press& press) {
   if (!press.canClick || !press.clickHandler) return false;
   PointerEvent& event = press.event;
-  if (NearestClick(event) != press.clickHandler.Get() && !HasSlippedFar(event)) event.hit = Raycasters::HitAt(event.pressPosition);
+  if (NearestClick(event) != press.clickHandler.Get() && !event.HasSlippedFar()) event.hit = Raycasters::HitAt(event.pressPosition);
   return NearestClick(event) == press.clickHandler.Get();
 }
 
@@ -123,7 +121,7 @@ void Move(Press& press) {
   Hover(press, event.hit.object.Get());
   if (!event.isDragging) {
     if (!press.dragHandler || Distance(event.position, event.pressPosition) < Pointers::DragThreshold()) return;
-    if (!HasSlippedFar(event) && !DraggedSays(press, [&](PointerDragHandler& handler) { return handler.TakesDrag(event); })) return;
+    if (!event.HasSlippedFar() && !DraggedSays(press, [&](PointerDragHandler& handler) { return handler.TakesDrag(event); })) return;
     event.isDragging = true;
     event.dragged = press.dragHandler;
     press.canClick = false;                      // for good, however short the drag is
@@ -173,6 +171,8 @@ void Follow(const Touch& touch) {
 }
 
 }  // namespace
+
+bool PointerEvent::HasSlippedFar() const { return Distance(position, pressPosition) > SLIP * Device::Dpi(); }
 
 int Pointers::DragThreshold() { return std::max(1, int(std::lround(8 * Device::Dpi() / 100))); }
 

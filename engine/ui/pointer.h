@@ -22,6 +22,7 @@ struct PointerEvent {
   Ref<SceneObject> pressed;          // what it went down on
   Ref<SceneObject> dragged;          // what handles its drag
   bool isDragging = false;           // it has moved further than the threshold
+  bool HasSlippedFar() const;        // no tap strays further
 };
 
 /// Components of interface elements, and of world objects with 2D colliders, derive from the handlers that they want:

@@ -137,13 +137,23 @@ void ColoringController::SetDrawMaterial(const PaletteEffectData& effect) {
 void ColoringController::FrameStep() {
   const bool isOpen = pictureIndex >= 0 && !isLeaving;
   const auto onPage = [this](Vec2 pixels) { return gameCamera->ToWorld(pixels).XY(); };
+  const auto begin = [&](int finger, Vec2 at, bool hasMoved) {
+    if (!painter.TryTake(finger, at)) return;
+    wasDrawingLastFrame = hasMoved;
+    lastDrawPos = onPage(at);
+    TouchDown(lastDrawPos);
+  };
   for (const Touch& touch : Touches::All()) {
     if (touch.phase != TouchPhase::Began) continue;
     if (painter.Is(touch.finger)) painter.LetGo();
-    if (!isOpen || Raycasters::HitAt(touch.position).object || Pointers::GoesOnTapping(touch.position)) continue;    // it chooses something
-    if (!painter.TryTake(touch.finger, touch.position)) continue;
-    wasDrawingLastFrame = false;
-    TouchDown(onPage(touch.position));
+    if (tapper == touch.finger) tapper = -1;
+    if (!isOpen || Raycasters::HitAt(touch.position).object) continue;         // it chooses something
+    if (Pointers::GoesOnTapping(touch.position)) tapper = touch.finger;
+    else begin(touch.finger, touch.position, false);
+  }
+  if (const PointerEvent* tap = isOpen ? Pointers::Find(tapper) : nullptr; tap && tap->HasSlippedFar()) {
+    tapper = -1;
+    begin(tap->finger, tap->pressPosition, true);
   }
   const Touch* finger = isOpen ? Touches::Find(painter.Get()) : nullptr;
   const bool paints = finger && !finger->HasEnded() && paint.part && isGamePlay && currentTool != PaintingTools::Bucket;

@@ -67,6 +67,7 @@ class ColoringController : public Component {
   PaintSurface::Paint paint;                   // and the part that gets it
   float drawSize = 0;                          // pixels of the page
   PaintingFinger painter;
+  int tapper = -1;                             // a finger that taps on where a button has gone, and may yet paint
   bool wasDrawingLastFrame = false;
   Vec2 lastDrawPos;
   float restTime = 0;                          // seconds
