@@ -154,7 +154,7 @@ void ShopController::CallOver(AnimalTypes type) {
 }
 
 void ShopController::OnBuy(const AnimalSpawnData& row) {
-  if (IsPurchased(row) || Tweens::IsRunning(Object())) return;         // it still opens: the tap was meant for the room
+  if (IsPurchased(row) || scrollView->isOpening) return;     // a tap then was meant for the room
   if (PlayerDataManager::Instance().Coins < row.price) {
     coinsBar->CoinsNotEnough();
     SoundController::PlayUISound(UISounds::NotEnough);
