@@ -27,10 +27,11 @@ install_packages() {
   mkdir -p build && : >$log || fail "Can't write to $PWD/build."
   echo "Installing $packages"
   "${root[@]}" true || fail "Only root can install them, and sudo refuses. As root, run: apt-get install $packages"
-  # Without a network, the pauses between its tries add up to five minutes.
-  local apt=("${root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get --no-install-recommends -o Acquire::Retries::Delay=false)
+  local apt=("${root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get --no-install-recommends)
 
   "${apt[@]}" update &>>$log
+  # Where nobody answers, apt-get would still try to get each package several times, for minutes.
+  if grep -q "^W: Failed to fetch" $log && ! grep -q "^\(Hit\|Get\):" $log; then apt+=(--no-download); fi
   need=$("${apt[@]}" --assume-no install $packages 2>>$log | tee -a $log |
     awk '/^After this operation.*will be used/ { gsub(",", "", $4); print int($4 * ($5 == "GB" ? 1000 : $5 == "MB" ? 1 : 0)) + 100 }')
   free=$(df --output=avail -BMB / | tr -dc 0-9)
