@@ -79,8 +79,8 @@ class Pointers {
   static const PointerEvent* Find(int finger = 0);
   /// A thing has left the player's hand by itself: fingers that still rest there hold it no more.
   static void EndDrags(const SceneObject* dragged);
-  /// A finger lands there soon after a tap on a button that has gone with it: it still means that, and nothing behind it. For those who
-  /// read the touches themselves.
+  /// A finger lands there soon after a tap on a button that has gone with it: it still means that, and nothing behind it. Ask once for
+  /// each, as it counts as another tap of the series. For those who read the touches themselves.
   static bool GoesOnTapping(Vec2 at);
 
   static void Step();                // in the frame's input phase
