@@ -138,6 +138,7 @@ void ColoringController::FrameStep() {
   const bool isOpen = pictureIndex >= 0 && !isLeaving;
   const auto onPage = [this](Vec2 pixels) { return gameCamera->ToWorld(pixels).XY(); };
   const auto begin = [&](int finger, Vec2 at, bool hasMoved) {
+    tapper = -1;                               // the last one that came down paints
     if (!painter.TryTake(finger, at)) return;
     wasDrawingLastFrame = hasMoved;
     lastDrawPos = onPage(at);
@@ -151,10 +152,8 @@ void ColoringController::FrameStep() {
     if (Pointers::GoesOnTapping(touch.position)) tapper = touch.finger;
     else begin(touch.finger, touch.position, false);
   }
-  if (const PointerEvent* tap = isOpen ? Pointers::Find(tapper) : nullptr; tap && tap->HasSlippedFar()) {
-    tapper = -1;
+  if (const PointerEvent* tap = isOpen ? Pointers::Find(tapper) : nullptr; tap && tap->HasSlippedFar())
     begin(tap->finger, tap->pressPosition, true);
-  }
   const Touch* finger = isOpen ? Touches::Find(painter.Get()) : nullptr;
   const bool paints = finger && !finger->HasEnded() && paint.part && isGamePlay && currentTool != PaintingTools::Bucket;
   if (paints) {
