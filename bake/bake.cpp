@@ -133,10 +133,9 @@ void BakePlaces(const std::map<std::string, Drawing>& drawings, const BakeFolder
   if (!Files::Write((folders.output / file).string(), places.ToText(true))) throw std::runtime_error("could not write places.json");
 }
 
-void BakeArt(const BakeFolders& folders, BakeRecord& record, BakeResult& result) {
+void BakeArt(const BakeFolders& folders, const BakeSettings& settings, BakeRecord& record, BakeResult& result) {
   fs::path art = folders.content / "art";
   if (!fs::exists(art)) return;
-  BakeSettings settings = ReadSettings(art / "bake.txt", result.faults);
   std::map<std::string, Drawing> drawings = ListDrawings(art, result.faults);
 
   BakePlaces(drawings, folders, record);
@@ -208,8 +207,10 @@ void CopyRest(const BakeFolders& folders, BakeRecord& record, BakeResult& result
 
 BakeResult Bake(const BakeFolders& folders) {
   BakeResult result;
+  const BakeSettings settings = ReadSettings(folders.content / "art/bake.txt", result.faults);
+  if (!result.faults.empty()) return result;             // by other scales all drawings would be baked anew
   BakeRecord record(folders.output);
-  BakeArt(folders, record, result);
+  BakeArt(folders, settings, record, result);
   CopyRest(folders, record, result);
   record.Finish();
   return result;

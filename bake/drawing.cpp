@@ -178,6 +178,8 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
   // Overflowing parts may reach beyond the drawing, by half of its longer side.
   const int around = outline.svg["overflow"] == "visible" ? int(std::max(width, height) * scale / 2) : 0;
   auto pixels = [=](double length) { return int(std::ceil(length * scale - 0.001)) + 2 * around; };
+  const bool isPage = outline.svg["data-coloring"] == "1";
+  if (isPage && (pixels(width) != width || pixels(height) != height)) outline.svg.Fail("a coloring page needs whole pixels, scale 1 and no overflow");
   Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, pixels(width), pixels(height)), cairo_surface_destroy);
   RsvgRectangle viewport{0, 0, width, height};
   std::vector<BakedPicture> pictures;
@@ -199,7 +201,6 @@ std::vector<BakedPicture> BakeDrawing(const std::string& path, const std::string
     Trim(surface.get(), scale, around, picture);
   };
   for (const Attributes& part : outline.parts) render(&part);
-  const bool isPage = outline.svg["data-coloring"] == "1";
   if (isPage) pictures = JoinColoringPage(path, std::move(pictures));
   if (outline.parts.empty() || isPage || outline.svg["data-whole"] == "1") render(nullptr);
   return pictures;

@@ -116,6 +116,7 @@ TEST(Drawing, NamesWhatIsWrong) {
       {Svg("", "data-pivot='5'"), "data-pivot"},
       {Svg("", "data-border='1 2 three 4'"), "data-border"},
       {Svg("", "data-scale='0'"), "data-scale"},
+      {Svg("<g id='a'/>", "data-coloring='1' data-scale='2'"), "coloring page"},
       {Svg("<place id='seat' x='1' y='1'/>\n<g id='seat'/>"), ":1: a second 'seat'"},
   };
   for (const auto& [svg, expected] : cases) {
@@ -215,6 +216,11 @@ TEST_F(BakeFoldersTest, DamagedFilesAreNamedUntilMended) {
   Write("art/toys/ball.svg", Svg("<circle r='30'/>"));
   Write("scenes/Room.json", "{}");
   EXPECT_TRUE(Bake(folders).faults.empty());
+
+  Write("art/bake.txt", "toys 0,5 each");
+  const BakeResult result = Bake(folders);
+  EXPECT_EQ(result.faults.size(), 1u);
+  EXPECT_EQ(result.atlases, 0) << "nothing is baked by other scales";
 }
 
 TEST_F(BakeFoldersTest, PagesHoldThePictures) {
