@@ -85,7 +85,11 @@ Effect::Layer Effect::ReadLayer(std::string_view text) {
     {"hp", [&] { layer.high = Glide::Read(parts[0]); }},
     {"bp", [&] { layer.band = Glide::Read(parts[0]); layer.sharpness = part(1, 3); }},
     {"fm", [&] { layer.fmRatio = part(0, 1); layer.fmDepth = part(1, 1); }},
-    {"vib", [&] { layer.vibratoRate = part(0, 6); layer.vibrato = Glide::Read(parts.at(1)); }},
+    {"vib", [&] {
+       if (parts.size() < 2) throw std::invalid_argument("vib needs a rate and a depth");
+       layer.vibratoRate = part(0, 6);
+       layer.vibrato = Glide::Read(parts[1]);
+     }},
     {"trem", [&] { layer.tremoloRate = part(0, 6); layer.tremolo = part(1, 0.5f); }},
     {"rep", [&] { layer.repeats = int(part(0, 1)); layer.gap = part(1, 0.1f); layer.risingBy = part(2, 1); layer.fadingBy = part(3, 1); }},
     {"scatter", [&] { layer.perSecond = part(0, 10); layer.span = part(1, 0); layer.spread = part(2, 0.5f); }},

@@ -53,6 +53,7 @@ uint32_t HashOf(std::string_view text, uint32_t seed) {
 }
 
 void MixIn(Wave& into, const Wave& part, int64_t at, float gain, bool wrap) {
+  if (at < 0) throw std::invalid_argument("a layer begins before the sound does");
   int64_t length = int64_t(into.size());
   if (!wrap && int64_t(part.size()) + at > length) into.resize(size_t(at) + part.size());
   size_t to = size_t(wrap ? at % length : at);
