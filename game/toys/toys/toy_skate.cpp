@@ -14,6 +14,7 @@ constexpr float SOFT_TIME = 0.7f;              // seconds to start and to stop
 constexpr float HOME_TIME = 0.35f;             // of rolling back without a rider
 constexpr float WHEEL_RADIUS = 0.14f;          // units
 constexpr float TRICK_TIME = 0.8f, TRICK_HEIGHT = 1.7f;
+constexpr float FALL = 7;                      // units a second, when its rider leaves it in a trick
 constexpr float RIDE_SOUND_DELAY = 0.25f;
 }  // namespace
 
@@ -115,8 +116,9 @@ void ToySkate::RollHome() {
   const Vec3 place = skateboard->LocalPosition();
   if (place == Vec3(0, 0, place.z) && skateboard->LocalAngle() == 0) return;
   MoveBoard(std::abs(place.x) < 0.01f ? 0 : SmoothDamp(place.x, 0, homeVelocity, HOME_TIME, Clock::DeltaTime()));
-  skateboard->SetLocalPosition({skateboard->LocalPosition().x, 0, place.z});
-  skateboard->SetLocalAngle(0);
+  const float height = MoveTowards(place.y, 0, FALL * Clock::DeltaTime());
+  skateboard->SetLocalPosition({skateboard->LocalPosition().x, height, place.z});
+  skateboard->SetLocalAngle(height > 0 ? DeltaAngle(0, skateboard->LocalAngle()) * height / place.y : 0);
 }
 
 REGISTER_COMPONENT(ToySkate)
