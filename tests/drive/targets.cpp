@@ -40,18 +40,18 @@ void VisitAll(SceneObject* object, Visit&& visit, int depth = 0) {
 
 std::vector<SceneObject*> FindTargets(const std::string& path) {
   const size_t sign = path.rfind('#');
-  const int number = sign == path.npos ? 1 : ParseInt(path.substr(sign + 1)).value_or(1);
+  const std::optional<int> number = sign == path.npos ? 1 : ParseInt(path.substr(sign + 1));
   std::vector<std::string> names = Split(path.substr(0, sign), '/');
   std::erase(names, "");
   std::vector<SceneObject*> found;
-  if (names.empty()) return found;
+  if (names.empty() || !number) return found;
   for (Scene* scene : SceneLoader::All())
     for (SceneObject* root : scene->Roots())
       VisitAll(root, [&](SceneObject* object, int) {
         if (Answers(object, names.back()) && HasAncestors(object, names)) found.push_back(object);
       });
   std::stable_partition(found.begin(), found.end(), [](const SceneObject* object) { return object->IsActive(); });
-  found.erase(found.begin(), found.begin() + std::clamp(number - 1, 0, int(found.size())));
+  found.erase(found.begin(), found.begin() + std::clamp(*number - 1, 0, int(found.size())));
   return found;
 }
 
