@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/gradient_quad.h"
 #include "engine/render/particle_system.h"
+#include "engine/scene/authored.h"
 #include "game/creatures/anim/popup_friends.h"
 #include "game/frame/audio/lasting_sound.h"
 #include "game/frame/input/painting_finger.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include "game/frame/motion/particles_controller.h"
 #include "game/frame/progress/animal_types.h"
 

@@ -2,6 +2,7 @@
 #include <optional>
 #include "engine/render/camera.h"
 #include "engine/render/drawable.h"
+#include "engine/scene/authored.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/bone_follower.h"
 #include "game/frame/progress/player_data_manager.h"

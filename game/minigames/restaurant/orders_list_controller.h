@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <map>
 #include "engine/ui/ui_image.h"
 
 BOOST_DEFINE_ENUM_CLASS(OrderCardState, Completed, InProgress, Pending, Failed)

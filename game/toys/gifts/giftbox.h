@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include "engine/physics/collider_2d.h"
 #include "engine/render/drawable.h"
 #include "engine/scene/template.h"
