@@ -34,7 +34,7 @@ foreach(program month bimblies drive)
   add_dependencies(${program} content)
 endforeach()
 
-# Looks up whatever content names, at every build: that takes less than a tenth of a second.
+# Looks up whatever content names, at every build: that takes less than a fifth of a second.
 add_custom_target(checked_content ALL COMMAND bimblies --check-content content
   WORKING_DIRECTORY ${CMAKE_BINARY_DIR} VERBATIM COMMENT "Looking up what content names")      # there, a file is called as its source
 add_dependencies(checked_content content)

@@ -1,4 +1,5 @@
 #include "app/tables.h"
+#include "engine/skeleton/skeleton_data.h"
 #include "game/creatures/roster/animal_spawn_data.h"
 #include "game/creatures/skins/cloth_skins_cache_manager.h"
 #include "game/creatures/skins/make_up_skins_manager.h"
@@ -10,9 +11,16 @@
 #include "sdk/account/membership/subscription_localization.h"
 #include "sdk/debug/integration_test.h"
 
+static void ReadCreature(const std::string& name) {
+  const TableAsset<AnimalSpawnData> row("AnimalSpawnData/" + name);
+  if (EnumName(row->animalType) != name) LogError(Text(TableFiles::Of(row.Path()), ":1: its animalType should be ", name));
+  for (const char* skeleton : {"creature", "egg", "newborn", "locked_egg"})
+    if (!SkeletonAsset(skeleton)->FindSkin(name)) LogError(Text(Files::ContentPath("skeletons/"), skeleton, ".json:1: there is no skin '", name, "'"));
+}
+
 void ReadTables() {
   for (AnimalTypes type : EnumValues<AnimalTypes>())
-    if (type != AnimalTypes::None) TableAsset<AnimalSpawnData>("AnimalSpawnData/" + EnumName(type));
+    if (type != AnimalTypes::None) ReadCreature(EnumName(type));
   for (ClothType type : EnumValues<ClothType>())
     for (const auto& cloth : ClothSkinsCacheManager::Instance().LoadItemsDataByType(type))
       if (!cloth->icon) LogError(Text(TableFiles::Of(cloth.Path()), ":1: its card in the dressing room needs an icon"));
