@@ -60,15 +60,14 @@ void TreeBuilder::ReadSelf(const Json& node, SceneObject* object, bool isTemplat
   for (const auto& [key, value] : node.Object()) {
     if (key == "name") object->name = value.Text();
     else if (key == "tag") object->tag = value.Text();
-    else if (key == "layer") object->layer = int(value.Int());
-    else if (key == "active") object->activeSelf = value.Bool(true);
+    else if ((key == "components" || key == "children") && !value.IsList()) Fault(file, value, "'" + key + "' should be a list");
     else if (key == "components") {
       for (const Json& component : value.List()) AddComponent(component, object);
     } else if (key == "children") {
       for (const Json& child : value.List()) Build(child, object);
     } else if (key == "set" && isTemplate) {
       for (const auto& [target, changed] : value.Object()) Override(object, target, changed);
-    } else if (key != "template" && !key.starts_with("//") && !SetTransform(object, key, value)) {
+    } else if (key != "template" && !key.starts_with("//") && !SetPlain(object, key, value)) {
       Fault(file, value, "an object has no '" + key + "'");
     }
   }
@@ -98,8 +97,7 @@ void TreeBuilder::Override(SceneObject* object, std::string_view target, const J
   }
   size_t point = rest.find('.');
   if (point == rest.npos) {
-    if (rest == "active") object->activeSelf = value.Bool(true);
-    else if (!SetTransform(object, rest, value)) Fault(file, value, Text("'", target, "' names neither a value nor a place"));
+    if (!SetPlain(object, rest, value)) Fault(file, value, Text("'", target, "' names neither a value nor a place"));
     return;
   }
   for (Component* component : object->components)
@@ -110,13 +108,18 @@ void TreeBuilder::Override(SceneObject* object, std::string_view target, const J
   Fault(file, value, Text("'", object->Path(), "' has no component '", rest.substr(0, point), "'"));
 }
 
-bool TreeBuilder::SetTransform(SceneObject* object, std::string_view name, const Json& value) {
+bool TreeBuilder::SetPlain(SceneObject* object, std::string_view name, const Json& value) {
   std::string error;
   if (name == "position") FromJson(value, object->localPosition, &error);
   else if (name == "scale" && value.IsNumber()) object->localScale = Vec3(1, 1, 1) * value.Float();
   else if (name == "scale") { object->localScale.z = 1; FromJson(value, object->localScale, &error); }
-  else if (name == "angle") object->localRotation = Quat::FromAngle(value.Float());
-  else if (name == "rotation") {
+  else if (name == "active") FromJson(value, object->activeSelf, &error);
+  else if (name == "layer") FromJson(value, object->layer, &error);
+  else if (name == "angle") {
+    float degrees = 0;
+    FromJson(value, degrees, &error);
+    object->localRotation = Quat::FromAngle(degrees);
+  } else if (name == "rotation") {
     Vec3 degrees;
     FromJson(value, degrees, &error);
     object->localRotation = Quat::FromEuler(degrees);

@@ -37,7 +37,7 @@ class TreeBuilder {
   void ReadSelf(const Json& node, SceneObject* object, bool isTemplate);
   void AddComponent(const Json& node, SceneObject* object);
   void Override(SceneObject* object, std::string_view target, const Json& value);
-  bool SetTransform(SceneObject* object, std::string_view name, const Json& value);
+  bool SetPlain(SceneObject* object, std::string_view name, const Json& value);
   void CheckNames();
   void Fault(const std::string& where, const Json& at, const std::string& what);
 
