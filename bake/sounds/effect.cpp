@@ -69,20 +69,21 @@ Effect::Layer Effect::ReadLayer(std::string_view text) {
   layer.kind = words[0];
   if (!IsPlainWave(layer.kind) && layer.kind != "voice" && !IsInstrument(layer.kind)) throw std::invalid_argument("no such wave: '" + layer.kind + "'");
   if (layer.kind == "voice") layer.hertz = {520};
-  std::vector<std::string> parts;
+  std::string_view value;
+  std::vector<std::string> parts;            // of the value, for those that have several
   auto part = [&](size_t i, float otherwise) { return i < parts.size() ? Number(parts[i]) : otherwise; };
   const std::map<std::string_view, std::function<void()>> keys = {
     {"f", [&] {
        layer.hertz.clear();
-       for (const std::string& one : Split(parts[0], '|')) layer.hertz.push_back(Glide::Read(one));
+       for (const std::string& one : Split(value, '|')) layer.hertz.push_back(Glide::Read(one));
      }},
-    {"len", [&] { layer.seconds = part(0, 0); }},
-    {"a", [&] { layer.attack = std::max(0.0005f, part(0, 0)); }},
-    {"r", [&] { layer.release = part(0, 0); layer.held = true; }},
-    {"vol", [&] { layer.volume = part(0, 0); }},
-    {"at", [&] { layer.at = part(0, 0); }},
-    {"lp", [&] { layer.low = Glide::Read(parts[0]); }},
-    {"hp", [&] { layer.high = Glide::Read(parts[0]); }},
+    {"len", [&] { layer.seconds = Number(value); }},
+    {"a", [&] { layer.attack = std::max(0.0005f, Number(value)); }},
+    {"r", [&] { layer.release = Number(value); layer.held = true; }},
+    {"vol", [&] { layer.volume = Number(value); }},
+    {"at", [&] { layer.at = Number(value); }},
+    {"lp", [&] { layer.low = Glide::Read(value); }},
+    {"hp", [&] { layer.high = Glide::Read(value); }},
     {"bp", [&] { layer.band = Glide::Read(parts[0]); layer.sharpness = part(1, 3); }},
     {"fm", [&] { layer.fmRatio = part(0, 1); layer.fmDepth = part(1, 1); }},
     {"vib", [&] {
@@ -93,16 +94,17 @@ Effect::Layer Effect::ReadLayer(std::string_view text) {
     {"trem", [&] { layer.tremoloRate = part(0, 6); layer.tremolo = part(1, 0.5f); }},
     {"rep", [&] { layer.repeats = int(part(0, 1)); layer.gap = part(1, 0.1f); layer.risingBy = part(2, 1); layer.fadingBy = part(3, 1); }},
     {"scatter", [&] { layer.perSecond = part(0, 10); layer.span = part(1, 0); layer.spread = part(2, 0.5f); }},
-    {"say", [&] { layer.say = Split(parts[0], '|'); }},
-    {"breath", [&] { layer.breath = part(0, 0); }},
-    {"size", [&] { layer.size = part(0, 1); }},
-    {"lilt", [&] { layer.lilt = part(0, 1.5f); }},
+    {"say", [&] { layer.say = Split(value, '|'); }},
+    {"breath", [&] { layer.breath = Number(value); }},
+    {"size", [&] { layer.size = Number(value); }},
+    {"lilt", [&] { layer.lilt = Number(value); }},
   };
   for (size_t i = 1; i < words.size(); ++i) {
     size_t equals = words[i].find('=');
     auto key = keys.find(std::string_view(words[i]).substr(0, equals));
     if (equals == std::string::npos || key == keys.end()) throw std::invalid_argument("no such value: '" + words[i] + "'");
-    parts = Split(std::string_view(words[i]).substr(equals + 1), ',');
+    value = std::string_view(words[i]).substr(equals + 1);
+    parts = Split(value, ',');
     key->second();
   }
   if (layer.kind == "voice" && layer.say.empty()) layer.say = {"a"};

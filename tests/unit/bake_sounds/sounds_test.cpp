@@ -119,7 +119,7 @@ TEST(Effects, AreAsLoudAsEachOtherAndNeverHarsh) {
     EXPECT_LT(std::abs(wave.front()), 0.01f) << layers;
     EXPECT_LT(std::abs(wave.back()), 0.001f) << layers;
   }
-  for (const char* layers : {"bell at=.1", "bell at=-.1", "sine vib=6", "sine vol=0", "sine f=300 len=.012"}) EXPECT_THROW(Effect::Read("Test", "", layers).Render(0), std::invalid_argument) << layers;
+  for (const char* layers : {"bell at=.1", "bell at=-.1", "sine vib=6", "sine vol=0", "sine f=300 len=.012", "sine len=0,3"}) EXPECT_THROW(Effect::Read("Test", "", layers).Render(0), std::invalid_argument) << layers;
   for (const char* layers : {"sine f=221 len=9 r=.1 vib=3.3,1", "noise len=9 r=.1 lp=600", "marimba f=523 at=.9 ; marimba f=392"}) {
     Wave wave = Effect::Read("Test", "loop=1 room=.2", layers).Render(0);
     ASSERT_EQ(wave.size(), size_t(SOUND_RATE));
