@@ -98,11 +98,12 @@ TEST_F(SceneFileTest, EachFaultIsNamedWithFileAndLineAndTheRestStands) {
     {"name": "A", "components": [{"class": "Lump"}, {"class": "Lamp", "powr": 3,
        "mood": "Grumpy"}]},
     {"name": "B", "components": [{"class": "Lamp", "power": 4, "partner": "/C"}]},
-    {"name": "C", "colour": 1}, {"name": "C"}, {"template": "none"}]})j");
+    {"name": "C", "colour": 1}, {"name": "C", "children": {}}, {"template": "none"}]})j");
   Load("Broken");
   EXPECT_EQ(LampAt("B")->power, 4);
   for (const char* part : {"Broken.json:2: there is no class 'Lump'", "Broken.json:2: 'Lamp' has no value 'powr'", "line 3: mood: ",
-                           "'/C' is ambiguous", "Broken.json:5: an object has no 'colour'", "there is no template 'none'"})
+                           "'/C' is ambiguous", "Broken.json:5: an object has no 'colour'", "'children' should be a list",
+                           "there is no template 'none'"})
     EXPECT_NE(log.find(part), log.npos) << part << " in\n" << log;
 }
 
